@@ -1,0 +1,21 @@
+// The engine's core vocabulary in one include.
+#pragma once
+
+#include "engine/base/Asset.h"
+#include "engine/base/Callback.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Console.h"
+#include "engine/base/Enum.h"
+#include "engine/base/Exception.h"
+#include "engine/base/Fields.h"
+#include "engine/base/Format.h"
+#include "engine/base/Geometry.h"
+#include "engine/base/Living.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/OrderedMap.h"
+#include "engine/base/Platform.h"
+#include "engine/base/Random.h"
+#include "engine/base/Signal.h"
+#include "engine/base/Text.h"
+#include "engine/base/Time.h"
+#include "engine/base/TypeName.h"

@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/Base.h"
+#include "engine/objects/Object.h"
+
+namespace engine {
+
+// Owns its objects. The first one in the file is the scene's starter and is destroyed last.
+class Scene : public Living {
+ public:
+  const std::string& Name() const { return _name; }
+  const std::vector<Object*>& Roots() const { return _roots; }
+
+ private:
+  friend class Object;
+  friend class Life;
+  std::string _name;
+  std::vector<Object*> _roots;
+};
+
+ENUM(SceneMode, Replace, Beside)
+
+// A scene on its way: 0…0.9 while it loads, 1 when it is active.
+struct SceneLoading {
+  std::string Name;
+  float Progress = 0;
+  bool IsDone = false;
+  bool Failed = false;
+};
+
+// The scenes that are up. Loads are carried out at the end of a frame, in the order of asking, one a frame, so that the
+// caller may live in a scene that goes.
+namespace Scenes {
+
+void Load(std::string name);  // replaces all others
+std::shared_ptr<const SceneLoading> LoadAsync(std::string name, SceneMode mode);
+
+Scene* Active();
+std::vector<Scene*> Loaded();
+
+// After the new objects were enabled and before their first frame.
+Signal<Scene&, SceneMode>& WasLoaded();
+Signal<Scene&>& ActiveChanged();
+
+std::vector<Object*> Roots();  // of all loaded scenes, then the lasting objects
+
+// The first live component of a class on an active object, lasting ones included.
+template <class T>
+T* Find() {
+  for (Object* root : Roots())
+    if (T* found = root->GetBelow<T>(false)) return found;
+  return nullptr;
+}
+
+}  // namespace Scenes
+}  // namespace engine

@@ -1,0 +1,2 @@
+// What the tests of every floor use.
+#pragma once
