@@ -64,4 +64,8 @@ T* Find() {
 void DestroyAll();
 
 }  // namespace Scenes
+
+// Gives objects and scenes their turns in every frame.
+void StartObjects();
+
 }  // namespace engine

@@ -1,5 +1,7 @@
-#include "engine/objects/Life.h"
+#include "engine/Engine.h"
+#include "engine/frames/Frames.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Scenes.h"
 
 namespace engine {
 namespace {
@@ -37,16 +39,13 @@ class Probe : public Component {
 class Other : public Component {};
 
 struct ObjectTest : testing::Test {
+  ObjectTest() { Start({.IsHeadless = true, .DataFolder = {}}); }
   ~ObjectTest() override {
-    Scenes::DestroyAll();
+    Stop();
     journal.clear();
   }
 
-  void Frame() {
-    Life::Update();
-    Life::LateUpdate();
-    Life::Free();
-  }
+  void Frame() { Frames::Step(0.02f); }
   // One that waits for its object to be switched on, so that a test can set it up.
   Probe* MakeWaiting(std::string name, std::string when, std::function<void(Probe&)> act, Object* parent = nullptr) {
     Object* object = Object::Make(std::move(name), parent);
