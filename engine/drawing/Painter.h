@@ -2,8 +2,12 @@
 
 #include <memory>
 #include <span>
+#include <vector>
 
 #include "engine/base/Base.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
 
 namespace engine {
 
@@ -21,22 +25,51 @@ ENUM(Blend, Normal, Add, Erase)
 // them to the device in batches.
 class Painter {
  public:
+  Painter(SDL_Renderer* device, const Matrix& worldToPixels, Vector2 size);
+  ~Painter();
+  Painter(const Painter&) = delete;
+  Painter& operator=(const Painter&) = delete;
+
   // Null draws plain colour. Every three indices are a triangle.
-  virtual void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
-                    Blend blend = Blend::Normal) = 0;
-  // A rectangle of a drawable's own space, with the part of the texture that it shows.
+  void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
+            Blend blend = Blend::Normal);
+  // A rectangle of a drawable's own space, with the part of the texture that it shows (y down).
   void DrawRect(const Texture* texture, const Matrix& toWorld, const Rect& rect, const Rect& uv, Color tint,
                 Blend blend = Blend::Normal);
 
   // Everything until the matching pop is cut to this rectangle, which may be turned; nested ones cut further.
-  virtual void PushClip(const Matrix& toWorld, const Rect& rect) = 0;
-  virtual void PopClip() = 0;
+  void PushClip(const Matrix& toWorld, const Rect& rect);
+  void PopClip();
+
+  // Everything until the matching end is drawn on a clear sheet of its own, out of which `Blend::Erase` takes holes.
+  void BeginSheet();
+  void EndSheet();
 
   // Pixels per world unit of the running camera: text is made for the pixels shown.
-  virtual float PixelsPerUnit() const = 0;
+  float PixelsPerUnit() const { return _pixelsPerUnit; }
+  // The nearest place at which pixels of a texture meet those of the screen.
+  Vector2 ToPixelCorner(Vector2 worldPoint) const;
 
- protected:
-  ~Painter() = default;
+ private:
+  // What lies on the left of a line stays: A·x + B·y + C ≥ 0, in pixels.
+  struct Line {
+    float A = 0, B = 0, C = 0;
+    float Distance(Vector2 point) const { return A * point.X + B * point.Y + C; }
+  };
+  void Cut(const Vertex& a, const Vertex& b, const Vertex& c);
+  void Flush();
+
+  SDL_Renderer* _device;
+  Matrix _toPixels;
+  Vector2 _size;
+  float _pixelsPerUnit;
+  std::vector<Line> _clips;  // four for each rectangle
+  SDL_Texture* _below = nullptr;
+
+  const Texture* _texture = nullptr;
+  Blend _blend = Blend::Normal;
+  std::vector<Vertex> _batch, _corners, _polygon, _kept;
+  std::vector<int> _indices;
 };
 
 }  // namespace engine
