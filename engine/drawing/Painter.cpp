@@ -29,6 +29,13 @@ Painter::Painter(SDL_Renderer* device, const Matrix& worldToPixels, Vector2 size
 
 Painter::~Painter() { Flush(); }
 
+void Painter::Fill(Color color) {
+  Flush();
+  SDL_SetRenderDrawBlendMode(_device, SDL_BLENDMODE_NONE);
+  SDL_SetRenderDrawColor(_device, ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
+  SDL_RenderFillRect(_device, nullptr);
+}
+
 void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
                    Blend blend) {
   if (_fade <= 0 || vertices.empty()) return;
@@ -135,15 +142,17 @@ void Painter::PushClip(const Matrix& toWorld, const Rect& rect) {
   Matrix toPixels = _toPixels * toWorld;
   Vector2 corners[] = {toPixels.Apply(from), toPixels.Apply({to.X, from.Y}), toPixels.Apply(to),
                        toPixels.Apply({from.X, to.Y})};
-  // A mirrored rectangle goes round the other way.
-  float side = toPixels.A * toPixels.D - toPixels.B * toPixels.C < 0 ? -1.0f : 1.0f;
+  // A mirrored rectangle goes round the other way, and a flat one keeps nothing.
+  float area = (toPixels.A * toPixels.D - toPixels.B * toPixels.C) * rect.Width * rect.Height;
+  float side = area < 0 ? -1.0f : 1.0f, keep = area == 0 ? -1.0f : 0.0f;
   for (size_t i = 0; i < 4; ++i) {
     Vector2 start = corners[i], along = (corners[(i + 1) % 4] - start).Normalized() * side;
-    _clips.push_back({-along.Y, along.X, along.Y * start.X - along.X * start.Y});
+    _clips.push_back({-along.Y, along.X, along.Y * start.X - along.X * start.Y + keep});
   }
 }
 
 void Painter::PopClip() { _clips.resize(_clips.size() - 4); }
+void Painter::PopAllClips() { _clips.clear(); }
 
 void Painter::BeginSheet() {
   Flush();

@@ -30,6 +30,8 @@ class Painter {
   Painter(const Painter&) = delete;
   Painter& operator=(const Painter&) = delete;
 
+  void Fill(Color color);  // the whole screen, whatever was there
+
   // Null draws plain colour. Every three indices are a triangle.
   void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
             Blend blend = Blend::Normal);
@@ -40,6 +42,7 @@ class Painter {
   // Everything until the matching pop is cut to this rectangle, which may be turned; nested ones cut further.
   void PushClip(const Matrix& toWorld, const Rect& rect);
   void PopClip();
+  void PopAllClips();
 
   // Multiplied into every tint.
   void SetFade(float alpha) { _fade = alpha; }
