@@ -3,6 +3,7 @@
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
+#include "engine/frames/Tween.h"
 
 namespace engine {
 
@@ -10,6 +11,7 @@ void Start(const Settings& settings) {
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow());
   StartMainThreadQueue();
   StartRoutines();
+  Tweens::Start();
 }
 
 void Stop() { Frames::Reset(); }
