@@ -4,16 +4,21 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Scenes.h"
 
 namespace engine {
 
 void Start(const Settings& settings) {
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow());
   StartMainThreadQueue();
-  StartRoutines();
-  Tweens::Start();
+  StartRoutines();  // what a destroyed object runs ends before its memory goes
+  StartTweens();
+  StartObjects();
 }
 
-void Stop() { Frames::Reset(); }
+void Stop() {
+  Scenes::DestroyAll();
+  Frames::Reset();
+}
 
 }  // namespace engine

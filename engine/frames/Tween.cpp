@@ -311,11 +311,11 @@ void KillAll(const Living& target) { TweenList::Kill(&target); }
 bool IsAnyPlaying() { return TweenList::IsAnyPlaying(); }
 void Reserve(int tweens, int sequences) { TweenList::All().reserve(static_cast<size_t>(tweens + sequences)); }
 
-void Start() {
+}  // namespace Tweens
+
+void StartTweens() {
   Frames::Each().Tweens.Add(&TweenList::Step);
   Frames::Each().End.Add(&TweenList::DropEnded);
 }
-
-}  // namespace Tweens
 
 }  // namespace engine

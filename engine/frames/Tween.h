@@ -128,7 +128,8 @@ void KillAll(const Living& target);  // those that stand alone or as a sequence;
 bool IsAnyPlaying();
 void Reserve(int tweens, int sequences);
 
-void Start();  // the engine's start calls it
-
 }  // namespace Tweens
+
+void StartTweens();  // the engine's start calls it
+
 }  // namespace engine

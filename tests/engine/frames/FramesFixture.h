@@ -4,6 +4,7 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Scenes.h"
 
 namespace engine {
 
@@ -13,11 +14,13 @@ struct FramesTest : testing::Test {
     Frames::Reset();
     StartMainThreadQueue();
     StartRoutines();
-    Tweens::Start();
+    StartTweens();
+    StartObjects();
     Console::Listen([this](const ConsoleLine& line) { Reports.push_back(line.Message); });
   }
   ~FramesTest() override {
     Console::Listen(nullptr);
+    Scenes::DestroyAll();
     Tweens::KillAll();
     Frames::Each().End.Fire();
     Frames::Reset();

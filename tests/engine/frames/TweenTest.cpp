@@ -1,3 +1,4 @@
+#include "engine/frames/ObjectTweens.h"
 #include "tests/engine/frames/FramesFixture.h"
 
 namespace engine {
@@ -273,6 +274,57 @@ TEST_F(TweenTest, APunchEndsAtRestInExactlyItsTime) {
     Step(1);
     EXPECT_EQ(Value, 0.1F);
   }
+}
+
+TEST_F(TweenTest, AnObjectTurnsTheShortWayOrPastTheWholeCircle) {
+  Object& object = *Object::Make("wheel");
+  object.SetLocalRotation({0, 0, 350});
+  RotateTo(object, {0, 0, 10}, 1).SetEase(Ease::Linear);
+  Step(30);
+  EXPECT_NEAR(object.LocalRotation().Z, 360, 1e-3);
+  Step(30);
+  EXPECT_EQ(object.LocalRotation().Z, 10);
+  RotateTo(object, {0, 0, -360}, 0.2F, Turn::BeyondCircle).SetRelative().SetLoops(5).SetEase(Ease::Linear);
+  Step(30);
+  EXPECT_NEAR(object.LocalRotation().Z, -170, 1e-2);
+  Step(30);
+  EXPECT_EQ(object.LocalRotation().Z, -350);
+  object.Destroy();
+}
+
+TEST_F(TweenTest, OneAxisLeavesTheOthersFree) {
+  Object& object = *Object::Make("car");
+  MoveTo(object, Axis::X, 8, 0.5F);
+  Step(10);
+  object.SetPosition({object.Position().X, 3, 4});
+  Step(20);
+  EXPECT_EQ(object.Position(), Vector3(8, 3, 4));
+  object.Destroy();
+}
+
+TEST_F(TweenTest, APathGoesThroughItsPointsAtAnEvenPace) {
+  Object& object = *Object::Make("truck");
+  auto travel = [&](std::vector<Vector3> points, PathKind kind, int frames) {
+    object.SetPosition({});
+    MoveAlong(object, std::move(points), 1, kind).SetEase(Ease::Linear);
+    Step(frames);
+    Vector3 place = object.Position();
+    Step(60 - frames);
+    return place;
+  };
+  Vector3 corner = travel({{0, 0}, {30, 0}, {30, 10}}, PathKind::Linear, 45);
+  EXPECT_NEAR(corner.X, 30, 1e-3);
+  EXPECT_NEAR(corner.Y, 0, 1e-3);
+  EXPECT_EQ(object.Position(), Vector3(30, 10));
+
+  Vector3 curve = travel({{10, 10}, {20, 0}}, PathKind::CatmullRom, 30);
+  EXPECT_NEAR(curve.X, 10, 1e-2);
+  EXPECT_NEAR(curve.Y, 10, 1e-2);
+
+  Vector3 bend = travel({{0, 10}, {20, 10}, {20, 0}}, PathKind::Bezier, 30);
+  EXPECT_NEAR(bend.X, 10, 1e-2);
+  EXPECT_NEAR(bend.Y, 7.5F, 1e-2);
+  object.Destroy();
 }
 
 TEST(Ease, CurvesHaveTheirFormsAndMeetBothEnds) {
