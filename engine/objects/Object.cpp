@@ -18,13 +18,13 @@ float Divide(float value, float by) { return by == 0 ? value : value / by; }
 
 }  // namespace
 
-void Placer::Place(Object& object, Vector3 localPosition) {
-  if (object._position == localPosition) return;
-  object._position = localPosition;
+void Placer::Place(Object& object, Vector2 localPosition) {
+  if (object._position.Flat() == localPosition) return;
+  object._position = {localPosition.X, localPosition.Y, object._position.Z};
   object.WasMoved();
 }
 
-void Placer::Place(Object& object, Vector3 localPosition, Vector3 localScale) {
+void Placer::Place(Object& object, Vector2 localPosition, Vector3 localScale) {
   Place(object, localPosition);
   if (object._scale == localScale) return;
   object._scale = localScale;
@@ -53,6 +53,7 @@ bool Object::IsActive() const {
 void Object::SetActive(bool isActive) {
   if (_isActive == isActive) return;
   _isActive = isActive;
+  TellParent();
   Life::Attend({this});
 }
 
@@ -61,6 +62,7 @@ void Object::Destroy() { Life::End(*this); }
 Component* Object::Attach(std::unique_ptr<Component> component) {
   Handle<Component> attached = component.get();
   component->_owner = this;
+  if (auto* placer = dynamic_cast<Placer*>(component.get())) _placer = placer;
   _components.push_back(std::move(component));
   Life::Attend(*attached);
   return attached.Get();
@@ -72,8 +74,13 @@ Scene* Object::OwnScene() const { return _parent ? _parent->OwnScene() : _scene;
 
 std::vector<Object*>& Object::Siblings() const { return _parent ? _parent->_children : _scene->_roots; }
 
+void Object::TellParent() const {
+  if (_parent && _parent->_placer) _parent->_placer->ChildrenChanged();
+}
+
 void Object::Leave() {
   std::erase(Siblings(), this);
+  TellParent();
   _parent = nullptr;
   _scene = nullptr;
 }
@@ -84,6 +91,7 @@ void Object::Enter(Object* parent, Scene* scene) {
   Siblings().push_back(this);
   _isDying = parent ? parent->_isDying : scene->_isDying;
   isOrderStale = true;
+  TellParent();
   WasMoved();
 }
 
@@ -125,6 +133,7 @@ void Object::SetPlace(int place) {
   else
     std::rotate(to, from, from + 1);
   isOrderStale = true;
+  TellParent();
 }
 
 void Object::SetLast() { SetPlace(static_cast<int>(Siblings().size())); }
@@ -183,7 +192,7 @@ Vector3 Object::LocalScale() const {
 void Object::SetLocalPosition(Vector3 position) {
   _position = position;
   WasMoved();
-  if (_placer) _placer->WasPlaced();
+  if (_placer) _placer->WasPlaced(position.Flat());
 }
 void Object::SetLocalRotation(Vector3 degrees) {
   _rotation = degrees;

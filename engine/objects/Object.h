@@ -18,13 +18,15 @@ class Object;
 class Placer {
  public:
   virtual void EnsurePlaced() = 0;
-  virtual void WasPlaced() = 0;
+  virtual void WasPlaced(Vector2 localPosition) = 0;
+  // One came, went, took another place among them or changed its activity.
+  virtual void ChildrenChanged() = 0;
 
  protected:
   ~Placer() = default;
-  // How it sets what it decided on, without hearing of it.
-  static void Place(Object& object, Vector3 localPosition);
-  static void Place(Object& object, Vector3 localPosition, Vector3 localScale);
+  // How it sets what it decided on, without hearing of it. The depth stays.
+  static void Place(Object& object, Vector2 localPosition);
+  static void Place(Object& object, Vector2 localPosition, Vector3 localScale);
 };
 
 ENUM(KeepPlace, Local, World)
@@ -82,7 +84,7 @@ class Object final : public Living {
   const Matrix& ToWorld() const;
   Matrix ToParent() const;
   uint32_t PlaceVersion() const;  // another number after each change of its place in the world
-  void SetPlacer(Placer* placer) { _placer = placer; }
+  Placer* OwnPlacer() const { return _placer; }  // the component that is one
 
   // --- Components. Adding runs created and enabled before it returns; it may return null when they destroyed it.
   template <class T>
@@ -115,6 +117,7 @@ class Object final : public Living {
   std::vector<Object*>& Siblings() const;  // of one that has a parent or a scene
   void Leave();
   void Enter(Object* parent, Scene* scene);  // one of them
+  void TellParent() const;
   void EnsurePlaced() const;
   const Matrix& CurrentToWorld() const;
   void WasMoved();  // everything below it moves along
