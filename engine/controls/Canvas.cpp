@@ -27,7 +27,7 @@ Camera* Canvas::Camera() const { return _camera ? _camera.Get() : Camera::Main()
 
 SortKey Canvas::ScopeKey() const {
   const Canvas* outer = SortsOnItsOwn ? nullptr : Above(Owner().Parent());
-  return outer ? outer->ScopeKey() : SortKey{SortingLayers::Id(SortingLayer), SortingOrder};
+  return outer ? outer->ScopeKey() : SortKey{SortingLayer.Id, SortingOrder};
 }
 
 Vector2 Canvas::Size() const {

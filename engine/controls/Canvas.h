@@ -14,7 +14,7 @@ ENUM(CanvasKind, World, Screen)
 // world too. A canvas within another one is an ordinary rectangle of it.
 class Canvas : public Layout, public SortScope {
  public:
-  std::string SortingLayer = "Default";
+  engine::SortingLayer SortingLayer;
   int SortingOrder = 0;
   // One within another canvas uses its own layer and order only while this is on.
   bool SortsOnItsOwn = false;

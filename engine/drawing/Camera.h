@@ -17,6 +17,7 @@ class Camera : public Component {
   Rect WorldRect() const;
   Vector2 ToWorld(Vector2 screenPoint) const;
   Vector2 ToScreen(Vector2 worldPoint) const;
+  Matrix ToPixels() const;  // as the device counts them, from the upper left corner
 
   void Describe(Fields& f) override;
 

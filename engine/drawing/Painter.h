@@ -1,6 +1,6 @@
 #pragma once
 
-#include <memory>
+#include <array>
 #include <span>
 #include <vector>
 
@@ -30,6 +30,8 @@ class Painter {
   Painter(const Painter&) = delete;
   Painter& operator=(const Painter&) = delete;
 
+  void Fill(Color color);  // the whole screen, whatever was there
+
   // Null draws plain colour. Every three indices are a triangle.
   void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
             Blend blend = Blend::Normal);
@@ -40,6 +42,10 @@ class Painter {
   // Everything until the matching pop is cut to this rectangle, which may be turned; nested ones cut further.
   void PushClip(const Matrix& toWorld, const Rect& rect);
   void PopClip();
+  void PopAllClips();
+
+  // Multiplied into every tint.
+  void SetFade(float alpha) { _fade = alpha; }
 
   // Everything until the matching end is drawn on a clear sheet of its own, out of which `Blend::Erase` takes holes.
   void BeginSheet();
@@ -51,25 +57,36 @@ class Painter {
   Vector2 ToPixelCorner(Vector2 worldPoint) const;
 
  private:
-  // What lies on the left of a line stays: A·x + B·y + C ≥ 0, in pixels.
+  // What lies on one side of a line stays: A·x + B·y + C ≥ 0, in pixels.
   struct Line {
     float A = 0, B = 0, C = 0;
     float Distance(Vector2 point) const { return A * point.X + B * point.Y + C; }
   };
-  void Cut(const Vertex& a, const Vertex& b, const Vertex& c);
+  // As the device takes it.
+  struct Corner {
+    Vector2 Position, Uv;
+    std::array<uint8_t, 4> Tint;
+  };
+  void Cut(std::span<const int> triangle);
+  void Add(std::span<const Vertex> corners, std::span<const int> indices);
   void Flush();
 
   SDL_Renderer* _device;
   Matrix _toPixels;
   Vector2 _size;
-  float _pixelsPerUnit;
+  float _pixelsPerUnit, _fade = 1;
   std::vector<Line> _clips;  // four for each rectangle
   SDL_Texture* _below = nullptr;
 
   const Texture* _texture = nullptr;
   Blend _blend = Blend::Normal;
-  std::vector<Vertex> _batch, _corners, _polygon, _kept;
+  std::vector<Corner> _batch;
   std::vector<int> _indices;
+
+  // Of the running call, kept for their memory.
+  std::vector<Vertex> _corners, _polygon, _kept;
+  std::vector<Line> _cutting;
+  std::vector<int> _fan;
 };
 
 }  // namespace engine
