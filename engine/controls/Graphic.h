@@ -18,7 +18,7 @@ class PointerFilter {
 // A piece of the UI that can be seen and touched: it fills its object's rectangle and is sorted with its canvas.
 class Graphic : public Drawable {
  public:
-  Color Tint;
+  engine::Color Color;
   bool CatchesPointer = true;  // also where it is transparent
 
   Layout& Bounds() const;
@@ -33,12 +33,12 @@ class Graphic : public Drawable {
   void WhenCreated() override;
   void WhenEnabled() override;
   void WhenDisabled() override;
-  Color ShownTint() const;  // faded by the groups above it and dyed by its control
+  engine::Color ShownColor() const { return Color * _dye; }
 
  private:
   friend class Control;
   bool IsHit(Vector2 screenPoint) const;
-  Color _dye;
+  engine::Color _dye;  // of the control whose face it is
 };
 
 struct Mesh {

@@ -11,6 +11,7 @@
 namespace engine {
 
 class Arranger;
+class Canvas;
 
 // The part of its parent that a rectangle holds on to, in shares of the parent. Where both ends are equal it keeps its
 // own size, otherwise it stretches with the parent.
@@ -33,9 +34,8 @@ std::string Print(const Anchors& value);
 // read right after a change is the new one.
 class Layout : public Component, public Placer {
  public:
-  static Layout* Of(const Object* object);       // null when it has none
-  static Layout& MakeFor(Object& object);        // the one it has or a new one
-  static Layout* Above(const Component& start);  // the nearest one, of the object itself or above it
+  static Layout* Of(const Object* object);  // null when it has none
+  static Layout& MakeFor(Object& object);   // the one it has or a new one
 
   const Anchors& Anchor() const { return _anchor; }
   void SetAnchor(const Anchors& anchor);  // keeps the anchored position: the rectangle moves
@@ -44,13 +44,14 @@ class Layout : public Component, public Placer {
   // From the anchor's point in the parent to the pivot.
   Vector2 AnchoredPosition() const;
   void SetAnchoredPosition(Vector2 position);
+  void PutPivot(Vector2 parentPoint);  // there in the parent's space
 
   virtual Vector2 Size() const;
   void SetSize(Vector2 size);
   void SetWidth(float width) { SetSize({width, Size().Y}); }
   void SetHeight(float height) { SetSize({Size().X, height}); }
   // What the groups, texts and pictures on its object would like to have.
-  Vector2 PreferredSize() const;
+  Vector2 NaturalSize() const;
 
   Rect LocalRect() const;                       // in its own space, where the pivot is the origin
   std::array<Vector2, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
@@ -62,18 +63,20 @@ class Layout : public Component, public Placer {
   // The content's size is another one, so that whoever arranges it has to look again.
   void ContentChanged();
 
+  virtual Canvas* AsCanvas() { return nullptr; }
   void Describe(Fields& f) override;
 
  protected:
   void EnsurePlaced() override;
-  void WasPlaced() override;
-  void ChildrenChanged() { ContentChanged(); }
+  void WasPlaced(Vector2 localPosition) override { PutPivot(localPosition); }
+  void ChildrenChanged() override { ContentChanged(); }
+
+  void SizeChanged();  // tells all whose places depend on it
 
  private:
   friend class Arranger;
   Vector2 AnchorPoint() const;  // in the parent's space
   Vector2 Span() const;         // of the anchors, in the parent's units
-  void SizeChanged();
 
   Anchors _anchor;
   Vector2 _pivot{0.5f, 0.5f};

@@ -42,20 +42,25 @@ class LayoutGroup : public Arranger, public SizeSource {
   Anchors _align{{0, 1}};
 };
 
-class HorizontalGroup : public LayoutGroup {
+class LineGroup : public LayoutGroup {
  public:
   Vector2 NaturalSize() const override;
 
  protected:
+  LineGroup(float Vector2::*along, float Vector2::*across) : _along(along), _across(across) {}
   void Arrange(Layout& own) override;
+
+ private:
+  float Vector2::*_along;
+  float Vector2::*_across;
 };
-
-class VerticalGroup : public LayoutGroup {
+class HorizontalGroup : public LineGroup {  // from the left
  public:
-  Vector2 NaturalSize() const override;
-
- protected:
-  void Arrange(Layout& own) override;
+  HorizontalGroup() : LineGroup(&Vector2::X, &Vector2::Y) {}
+};
+class VerticalGroup : public LineGroup {  // from the top
+ public:
+  VerticalGroup() : LineGroup(&Vector2::Y, &Vector2::X) {}
 };
 
 // Rows of cells of one size, filled from the upper left.
