@@ -3,6 +3,7 @@
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
+#include "engine/frames/Tween.h"
 #include "engine/objects/Scenes.h"
 
 namespace engine {
@@ -10,7 +11,8 @@ namespace engine {
 void Start(const Settings& settings) {
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow());
   StartMainThreadQueue();
-  StartRoutines();  // ends what a destroyed object runs before its memory goes
+  StartRoutines();  // what a destroyed object runs ends before its memory goes
+  StartTweens();
   StartObjects();
 }
 
