@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/drawing/Screen.h"
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
@@ -14,10 +15,13 @@ void Start(const Settings& settings) {
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
+  StartDrawing();
+  if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
 }
 
 void Stop() {
   Scenes::DestroyAll();
+  StopDrawing();
   Frames::Reset();
 }
 
