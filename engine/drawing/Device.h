@@ -30,6 +30,4 @@ void OpenGui();   // for `WhenGui`
 void CloseGui();  // after it
 void DrawGui(SDL_Renderer* device, Vector2 size);
 
-void CloseFonts();
-
 }  // namespace engine

@@ -78,9 +78,7 @@ void Arrange() {
     each.Order = owner.Order();
     if (!each.Around) each.Around = FindAround(&owner).get();
   }
-  auto comesBefore = [](const Entry& a, const Entry& b) {
-    return std::tie(a.Key, a.Order) < std::tie(b.Key, b.Order);
-  };
+  auto comesBefore = [](const Entry& a, const Entry& b) { return std::tie(a.Key, a.Order) < std::tie(b.Key, b.Order); };
   if (!std::ranges::is_sorted(now.Entries, comesBefore)) std::ranges::stable_sort(now.Entries, comesBefore);
 }
 

@@ -16,6 +16,8 @@ class Font : public DataAsset {
   const std::vector<std::shared_ptr<Font>>& Fallbacks() const { return _fallbacks; }
   void SetFallbacks(std::vector<std::shared_ptr<Font>> fallbacks);  // texts lay themselves out anew
 
+  static int Version();  // another number after each change of fallbacks
+
   // What a text without a font uses.
   static std::shared_ptr<Font> Default();
 

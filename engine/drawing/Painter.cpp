@@ -52,14 +52,15 @@ void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std
   // Only the lines that pass through it cut it; one that has all of it on the wrong side leaves nothing.
   _cutting.clear();
   for (const Line& line : _clips) {
-    size_t outside = std::ranges::count_if(_corners, [&](const Vertex& each) { return line.Distance(each.Position) < 0; });
+    size_t outside =
+        std::ranges::count_if(_corners, [&](const Vertex& each) { return line.Distance(each.Position) < 0; });
     if (outside == _corners.size()) return;
     if (outside > 0) _cutting.push_back(line);
   }
 
-  if (texture != _texture || blend != _blend) {
+  if (texture != _texture.get() || blend != _blend) {
     Flush();
-    _texture = texture;
+    _texture = texture ? texture->shared_from_this() : nullptr;
     _blend = blend;
   }
   if (_cutting.empty()) {
@@ -80,8 +81,8 @@ void Painter::Cut(std::span<const int> triangle) {
       if (fromSide >= 0) _kept.push_back(from);
       if ((fromSide < 0) == (toSide < 0)) continue;
       float share = fromSide / (fromSide - toSide);
-      _kept.push_back({Lerp(from.Position, to.Position, share), Lerp(from.Uv, to.Uv, share),
-                       Lerp(from.Tint, to.Tint, share)});
+      _kept.push_back(
+          {Lerp(from.Position, to.Position, share), Lerp(from.Uv, to.Uv, share), Lerp(from.Tint, to.Tint, share)});
     }
     std::swap(_polygon, _kept);
     if (_polygon.size() < 3) return;
@@ -92,12 +93,14 @@ void Painter::Cut(std::span<const int> triangle) {
 }
 
 void Painter::Add(std::span<const Vertex> corners, std::span<const int> indices) {
-  // The texture has a border of one pixel around its picture.
+  constexpr float border = Texture::BorderWidth;
   Vector2 size = _texture ? _texture->Size() : Vector2{};
   int first = static_cast<int>(_batch.size());
   for (const Vertex& each : corners) {
     const Color& tint = each.Tint;
-    auto place = [](float share, float pixels) { return std::clamp((share * pixels + 1) / (pixels + 2), 0.0f, 1.0f); };
+    auto place = [](float share, float pixels) {
+      return std::clamp((share * pixels + border) / (pixels + 2 * border), 0.0f, 1.0f);
+    };
     _batch.push_back({each.Position,
                       {place(each.Uv.X, size.X), place(each.Uv.Y, size.Y)},
                       {ToByte(tint.R * tint.A), ToByte(tint.G * tint.A), ToByte(tint.B * tint.A), ToByte(tint.A)}});
@@ -157,10 +160,11 @@ void Painter::PopAllClips() { _clips.clear(); }
 void Painter::BeginSheet() {
   Flush();
   _below = SDL_GetRenderTarget(_device);
-  SDL_SetRenderTarget(_device, Device::GetSheet(Device::Sheet::Holes, static_cast<int>(_size.X),
-                                                static_cast<int>(_size.Y)));
+  SDL_SetRenderTarget(_device,
+                      Device::GetSheet(Device::Sheet::Holes, static_cast<int>(_size.X), static_cast<int>(_size.Y)));
   SDL_SetRenderDrawColor(_device, 0, 0, 0, 0);
   SDL_RenderClear(_device);
+  _fadeBelow = std::exchange(_fade, 1.0f);
 }
 
 void Painter::EndSheet() {
@@ -168,7 +172,19 @@ void Painter::EndSheet() {
   SDL_Texture* sheet = SDL_GetRenderTarget(_device);
   SDL_SetRenderTarget(_device, _below);
   SDL_SetTextureBlendMode(sheet, ModeOf(Blend::Normal));
+  _fade = _fadeBelow;
+  uint8_t fade = ToByte(_fade);
+  SDL_SetTextureColorMod(sheet, fade, fade, fade);
+  SDL_SetTextureAlphaMod(sheet, fade);
   SDL_RenderCopy(_device, sheet, nullptr, nullptr);
+}
+
+bool Painter::Sees(const Matrix& toWorld, const Rect& rect) const {
+  Matrix toPixels = _toPixels * toWorld;
+  Vector2 center = toPixels.Apply(rect.Center()), half = rect.Size() / 2;
+  float width = std::abs(toPixels.A * half.X) + std::abs(toPixels.C * half.Y);
+  float height = std::abs(toPixels.B * half.X) + std::abs(toPixels.D * half.Y);
+  return center.X + width > 0 && center.X - width < _size.X && center.Y + height > 0 && center.Y - height < _size.Y;
 }
 
 Vector2 Painter::ToPixelCorner(Vector2 worldPoint) const {

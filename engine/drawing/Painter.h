@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <memory>
 #include <span>
 #include <vector>
 
@@ -51,6 +52,7 @@ class Painter {
   void BeginSheet();
   void EndSheet();
 
+  bool Sees(const Matrix& toWorld, const Rect& rect) const;  // some of it may be on the screen
   // Pixels per world unit of the running camera: text is made for the pixels shown.
   float PixelsPerUnit() const { return _pixelsPerUnit; }
   // The nearest place at which pixels of a texture meet those of the screen.
@@ -74,11 +76,11 @@ class Painter {
   SDL_Renderer* _device;
   Matrix _toPixels;
   Vector2 _size;
-  float _pixelsPerUnit, _fade = 1;
+  float _pixelsPerUnit, _fade = 1, _fadeBelow = 1;
   std::vector<Line> _clips;  // four for each rectangle
   SDL_Texture* _below = nullptr;
 
-  const Texture* _texture = nullptr;
+  std::shared_ptr<const Texture> _texture;  // may be replaced before its triangles are drawn
   Blend _blend = Blend::Normal;
   std::vector<Corner> _batch;
   std::vector<int> _indices;

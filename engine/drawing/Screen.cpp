@@ -3,9 +3,12 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
-#include "engine/drawing/Texture.h"
+#include "engine/drawing/Face.h"
+#include "engine/drawing/TextRenderer.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Types.h"
 
 #ifdef __SANITIZE_ADDRESS__
 #include <sanitizer/lsan_interface.h>
@@ -19,7 +22,7 @@ constexpr int ShapeWidth = 9, ShapeHeight = 16;
 struct State {
   SDL_Window* Window = nullptr;
   SDL_Renderer* Device = nullptr;
-  bool IsShown = false;   // a real window
+  bool IsShown = false;    // a real window
   bool HasFailed = false;  // the machine can't draw: said once
   SDL_Rect Area = {0, 0, 540, 960};
   std::array<SDL_Texture*, 2> Sheets{};
@@ -52,9 +55,9 @@ bool Open(const std::string& title, bool isShown) {
   SDL_Rect desk{0, 0, 0, 0};
   int height = 960;
   if (isShown && SDL_GetDisplayUsableBounds(0, &desk) == 0) height = desk.h * 9 / 10;
-  now.Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                height * ShapeWidth / ShapeHeight, height,
-                                isShown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN);
+  now.Window =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * ShapeWidth / ShapeHeight,
+                       height, isShown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN);
   if (now.Window) now.Device = MakeDevice(now.Window, isShown ? SDL_RENDERER_PRESENTVSYNC : 0);
   if (!now.Device) {
     Fail("No graphics device");
@@ -150,8 +153,7 @@ Picture Screen::Take() {
   DrawWorld(device, Size());
   DrawGui(device, Size());
   picture.Pixels.resize(static_cast<size_t>(picture.Width) * picture.Height * 4);
-  int failed =
-      SDL_RenderReadPixels(device, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels.data(), picture.Width * 4);
+  int failed = SDL_RenderReadPixels(device, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels.data(), picture.Width * 4);
   SDL_SetRenderTarget(device, nullptr);
   if (failed) {
     Fail("No picture");
@@ -200,8 +202,10 @@ void StopDrawing() {
   Frames::Each().Gui.Remove(&Show);
   StopGui();
   ForgetWorld();
-  CloseFonts();
+  Face::CloseAll();
   Screen::Close();
 }
+
+void RegisterDrawing() { Types::Add<Camera, Font, SpriteMask, SpriteRenderer, TextRenderer>(); }
 
 }  // namespace engine

@@ -41,6 +41,7 @@ class TextBlock {
 
  private:
   struct Layout;
+  Layout& Current();
   std::unique_ptr<Layout> _layout;
 };
 

@@ -15,36 +15,43 @@ std::unordered_set<const Texture*>& OnDeviceNow() {
   return textures;
 }
 
-// Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen, and a
-// transparent border lets the edges of turned pictures fade out.
+// Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen. Around the
+// picture runs a border: its own edge once more, which keeps pictures that touch without a seam, then nothing, into
+// which the edges of turned ones fade.
 SDL_Surface* Prepare(SDL_Surface* source) {
   if (!source) return nullptr;
   SDL_Surface* plain = SDL_ConvertSurfaceFormat(source, SDL_PIXELFORMAT_RGBA32, 0);
   SDL_FreeSurface(source);
   if (!plain) return nullptr;
-  SDL_Surface* bordered = SDL_CreateRGBSurfaceWithFormat(0, plain->w + 2, plain->h + 2, 32, SDL_PIXELFORMAT_RGBA32);
-  for (int y = 0; bordered && y < plain->h; ++y) {
-    const uint8_t* from = static_cast<const uint8_t*>(plain->pixels) + static_cast<ptrdiff_t>(y) * plain->pitch;
-    uint8_t* to = static_cast<uint8_t*>(bordered->pixels) + static_cast<ptrdiff_t>(y + 1) * bordered->pitch + 4;
-    for (int x = 0; x < plain->w; ++x, from += 4, to += 4) {
+  constexpr int border = Texture::BorderWidth;
+  SDL_Surface* bordered =
+      SDL_CreateRGBSurfaceWithFormat(0, plain->w + 2 * border, plain->h + 2 * border, 32, SDL_PIXELFORMAT_RGBA32);
+  auto pixelAt = [](SDL_Surface* surface, int x, int y) {
+    return static_cast<uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch + 4 * x;
+  };
+  for (int y = -1; bordered && y <= plain->h; ++y)
+    for (int x = -1; x <= plain->w; ++x) {
+      const uint8_t* from = pixelAt(plain, std::clamp(x, 0, plain->w - 1), std::clamp(y, 0, plain->h - 1));
+      uint8_t* to = pixelAt(bordered, x + border, y + border);
       for (int channel = 0; channel < 3; ++channel)
         to[channel] = static_cast<uint8_t>((from[channel] * from[3] + 127) / 255);
       to[3] = from[3];
     }
-  }
   SDL_FreeSurface(plain);
   return bordered;
 }
 
 SDL_Surface* Read(const std::string& path) {
   SDL_Surface* pixels = Prepare(IMG_Load(path.c_str()));
-  if (!pixels) Console::Write(LogType::Error, "Drawing", Format("Can't read the picture {0}: {1}", path, IMG_GetError()));
+  if (!pixels)
+    Console::Write(LogType::Error, "Drawing", Format("Can't read the picture {0}: {1}", path, IMG_GetError()));
   return pixels;
 }
 
 }  // namespace
 
-Texture::Texture(SDL_Surface* pixels) : _width(pixels->w - 2), _height(pixels->h - 2), _pixels(pixels) {}
+Texture::Texture(SDL_Surface* pixels)
+    : _width(pixels->w - 2 * BorderWidth), _height(pixels->h - 2 * BorderWidth), _pixels(pixels) {}
 
 Texture::~Texture() {
   if (OnDeviceNow().erase(this)) SDL_DestroyTexture(_onDevice);

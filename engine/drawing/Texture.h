@@ -13,7 +13,7 @@ namespace engine {
 struct Picture;
 
 // Pixels for the graphics device. They reach it when they are first drawn, so that textures can be made without one.
-class Texture {
+class Texture : public std::enable_shared_from_this<Texture> {
  public:
   // PNG or JPEG; null, and a line in the console, when it can't be read.
   static std::shared_ptr<Texture> Load(const std::string& path);
@@ -27,7 +27,8 @@ class Texture {
   int Height() const { return _height; }
   Vector2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
 
-  // With a border of one transparent pixel all around; null without a device.
+  // With the border around the picture; null without a device.
+  static constexpr int BorderWidth = 2;
   SDL_Texture* OnDevice() const;
   // The device goes: whatever is drawn again is read or uploaded again.
   static void LeaveDevice();
