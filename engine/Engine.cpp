@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/controls/Controls.h"
 #include "engine/drawing/Screen.h"
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
@@ -15,12 +16,14 @@ void Start(const Settings& settings) {
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
+  StartControls();
   StartDrawing();
   if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
 }
 
 void Stop() {
   Scenes::DestroyAll();
+  StopControls();
   StopDrawing();
   Frames::Reset();
 }
