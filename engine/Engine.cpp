@@ -6,6 +6,7 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 
 namespace engine {
@@ -16,14 +17,18 @@ void Start(const Settings& settings) {
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
+  StartPackages();
   StartControls();
   StartDrawing();
   if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
+  RegisterControls();
+  RegisterDrawing();
 }
 
 void Stop() {
   Scenes::DestroyAll();
   StopControls();
+  StopPackages();
   StopDrawing();
   Frames::Reset();
 }
