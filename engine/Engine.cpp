@@ -6,6 +6,7 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 
 namespace engine {
@@ -18,6 +19,9 @@ void Start(const Settings& settings) {
   StartObjects();
   StartControls();
   StartDrawing();
+  StartPackages();
+  RegisterControls();
+  RegisterDrawing();
   if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
 }
 
@@ -25,6 +29,7 @@ void Stop() {
   Scenes::DestroyAll();
   StopControls();
   StopDrawing();
+  StopPackages();
   Frames::Reset();
 }
 
