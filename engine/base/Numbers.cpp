@@ -10,13 +10,6 @@
 namespace engine {
 namespace {
 
-// A number taken apart: sign × Digits × 10^Exponent, without leading zeros.
-struct Decimal {
-  bool Negative = false;
-  std::string Digits;
-  int64_t Exponent = 0;
-};
-
 bool IsDigit(char c) { return c >= '0' && c <= '9'; }
 
 bool TakeApart(std::string_view text, Decimal& number) {
@@ -128,6 +121,13 @@ bool Parse(std::string_view text, int64_t& value) { return ParseWhole(text, valu
 bool Parse(std::string_view text, uint64_t& value) { return ParseWhole(text, value); }
 bool Parse(std::string_view text, float& value) { return ParseReal(text, value); }
 bool Parse(std::string_view text, double& value) { return ParseReal(text, value); }
+
+bool Parse(std::string_view text, Decimal& value) {
+  Decimal number;
+  if (!TakeApart(text, number)) return false;
+  value = std::move(number);
+  return true;
+}
 
 bool Parse(std::string_view text, bool& value) {
   text = Trim(text);
