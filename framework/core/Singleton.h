@@ -34,6 +34,8 @@ class SingleInstance {
     static_cast<SingleInstance&>(*made)._replaced.reset(_instance);
     _instance = made.release();
   }
+  // For tests: the next use makes a new one.
+  static void DropInstance() { delete std::exchange(_instance, nullptr); }
 
  protected:
   SingleInstance() = default;
