@@ -78,6 +78,7 @@ enum class ValueShape {
 struct ValueType {
   ValueShape Shape = ValueShape::Plain;
   std::string Name;
+  std::string_view FullName;  // with its namespaces
   const std::type_info* Type = nullptr;
   std::shared_ptr<void> (*Make)() = nullptr;             // a new default value; null when it has none
   void (*Assign)(void* to, const void* from) = nullptr;  // null when it can't be copied
@@ -332,6 +333,7 @@ const ValueType& ValueTypeOf() {
   static const ValueType type = [] {
     ValueType made;
     made.Name = TypeName<T>();
+    made.FullName = FullTypeName<T>();
     made.Type = &typeid(T);
     if constexpr (std::is_default_constructible_v<T>)
       made.Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };

@@ -1,5 +1,6 @@
 #include "framework/xml/CustomXmlParser.h"
 
+#include "framework/core/Log.h"
 #include "framework/xml/SimpleValues.h"
 
 namespace VQ {
@@ -34,7 +35,7 @@ class ConfigReader : public engine::Fields {
     const ValueType& inner = type.Shape == ValueShape::Box ? type.Item() : type;
     auto target = [&] { return type.Shape == ValueShape::Box ? type.Add(value, nullptr) : value; };
     if (IsPlain(inner)) {
-      if (const char* text = _node.Attribute(name); text && *text)
+      if (const char* text = _node.Attribute(name, _lastAttribute); text && *text)
         ParseSimpleValue(text, options.Format, target(), inner);
     } else if (XmlNode child = options.Hosted ? _node : _node.FirstChild(name)) {
       ReadObject(child, target(), inner, inner.Load != nullptr, 0);
@@ -81,7 +82,7 @@ class ConfigReader : public engine::Fields {
     const char* text = node.Attribute("name");
     if (!text || !*text) return nullptr;
     std::shared_ptr<void> key = type.Key().Make();
-    if (!ParseSimpleValue(text, {}, key.get(), type.Key())) return nullptr;
+    ParseSimpleValue(text, {}, key.get(), type.Key());
     size_t before = type.Size(map);
     void* item = type.Add(map, key.get());
     if (type.Size(map) == before)
@@ -90,6 +91,7 @@ class ConfigReader : public engine::Fields {
   }
 
   XmlNode _node;
+  pugi::xml_attribute_struct* _lastAttribute = nullptr;
   int _version;
   int _sequencePosition;
 };
@@ -98,15 +100,14 @@ class ConfigReader : public engine::Fields {
 
 bool CustomXmlParser::ParseConfig(void* config, const ValueType& type, XmlNode node, int sequencePosition) {
   if (!config || !node) {
-    engine::Console::Write(engine::LogType::Error, "Utils", "ReflectingParser: Cannot parse config.'");
+    Log::TraceError(LogTag::Utils, "ReflectingParser: Cannot parse config.'");
     return false;
   }
   int version = 0;
   if (const char* text = node.Attribute("cfg_ver")) engine::Parse(text, version);
   if (version > type.Declaration.CurrentVersion) {
-    engine::Console::Write(engine::LogType::Error, "Utils",
-                           engine::Format("ReflectingParser: Version of '{0}' is {1}, which, max supported is {2}",
-                                          engine::FullTypeName(*type.Type), version, type.Declaration.CurrentVersion));
+    Log::TraceErrorFormat(LogTag::Utils, "ReflectingParser: Version of '{0}' is {1}, which, max supported is {2}",
+                          type.FullName, version, type.Declaration.CurrentVersion);
     return false;
   }
   ConfigReader reader(node, version, sequencePosition);

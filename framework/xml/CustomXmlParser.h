@@ -13,6 +13,7 @@
 // always read anew. Hold nested objects and items that readers keep by std::shared_ptr<const T>.
 #pragma once
 
+#include "engine/base/Exception.h"
 #include "engine/base/Fields.h"
 #include "framework/xml/XmlNode.h"
 

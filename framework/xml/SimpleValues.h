@@ -22,7 +22,7 @@ struct TimeDeltaFormat {
   static float GetRoundValue(float value);
 };
 
-// Unreadable text gives the type's zero; false when the value is to stay as it is.
-bool ParseSimpleValue(std::string_view text, std::string_view format, void* value, const engine::ValueType& type);
+// Unreadable text gives the zero of the type.
+void ParseSimpleValue(std::string_view text, std::string_view format, void* value, const engine::ValueType& type);
 
 }  // namespace VQ

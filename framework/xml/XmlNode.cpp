@@ -7,18 +7,29 @@ namespace {
 
 pugi::xml_node Wrap(pugi::xml_node_struct* node) { return pugi::xml_node(node); }
 
-bool Same(const char* text, std::string_view name) {
-  return std::strncmp(text, name.data(), name.size()) == 0 && text[name.size()] == '\0';
-}
+// The library takes names that end in a zero; most are short.
+class ZeroEnded {
+ public:
+  explicit ZeroEnded(std::string_view text) : _text(_short) {
+    if (text.size() < sizeof(_short)) {
+      text.copy(_short, text.size());
+      _short[text.size()] = '\0';
+    } else {
+      _text = (_long = text).c_str();
+    }
+  }
+  ZeroEnded(const ZeroEnded&) = delete;
+  ZeroEnded& operator=(const ZeroEnded&) = delete;
+  operator const char*() const { return _text; }
+
+ private:
+  char _short[48];
+  std::string _long;
+  const char* _text;
+};
 
 pugi::xml_node Element(pugi::xml_node node) {
   while (node && node.type() != pugi::node_element) node = node.next_sibling();
-  return node;
-}
-
-pugi::xml_node Element(pugi::xml_node node, std::string_view name) {
-  for (; node; node = node.next_sibling())
-    if (node.type() == pugi::node_element && Same(node.name(), name)) return node;
   return node;
 }
 
@@ -33,17 +44,23 @@ const char* XmlNode::Name() const { return Wrap(_node).name(); }
 XmlNode XmlNode::Parent() const { return XmlNode(Wrap(_node).parent().internal_object()); }
 XmlNode XmlNode::FirstChild() const { return XmlNode(Element(Wrap(_node).first_child()).internal_object()); }
 XmlNode XmlNode::FirstChild(std::string_view name) const {
-  return XmlNode(Element(Wrap(_node).first_child(), name).internal_object());
+  return XmlNode(Wrap(_node).child(ZeroEnded(name)).internal_object());
 }
 XmlNode XmlNode::Next() const { return XmlNode(Element(Wrap(_node).next_sibling()).internal_object()); }
 XmlNode XmlNode::Next(std::string_view name) const {
-  return XmlNode(Element(Wrap(_node).next_sibling(), name).internal_object());
+  return XmlNode(Wrap(_node).next_sibling(ZeroEnded(name)).internal_object());
 }
 
 const char* XmlNode::Attribute(std::string_view name) const {
-  for (pugi::xml_attribute attribute : Wrap(_node).attributes())
-    if (Same(attribute.name(), name)) return attribute.value();
-  return nullptr;
+  pugi::xml_attribute attribute = Wrap(_node).attribute(ZeroEnded(name));
+  return attribute ? attribute.value() : nullptr;
+}
+
+const char* XmlNode::Attribute(std::string_view name, pugi::xml_attribute_struct*& last) const {
+  pugi::xml_attribute hint(last);
+  pugi::xml_attribute attribute = Wrap(_node).attribute(ZeroEnded(name), hint);
+  last = hint.internal_object();
+  return attribute ? attribute.value() : nullptr;
 }
 
 pugi::xml_attribute_struct* XmlNode::NextAttribute(pugi::xml_attribute_struct* after) const {
@@ -57,19 +74,16 @@ const char* XmlNode::AttributeValue(pugi::xml_attribute_struct* attribute) {
 }
 
 void XmlElement::SetAttribute(std::string_view name, std::string_view value) {
-  pugi::xml_node node = Wrap(_node);
-  std::string text(name);
-  pugi::xml_attribute attribute = node.attribute(text.c_str());
-  if (!attribute) attribute = node.append_attribute(text.c_str());
-  attribute.set_value(text.assign(value).c_str());
+  ZeroEnded key(name);
+  pugi::xml_attribute attribute = Wrap(_node).attribute(key);
+  if (!attribute) attribute = Wrap(_node).append_attribute(key);
+  attribute.set_value(ZeroEnded(value));
 }
 
-bool XmlElement::RemoveAttribute(std::string_view name) {
-  return Wrap(_node).remove_attribute(std::string(name).c_str());
-}
+bool XmlElement::RemoveAttribute(std::string_view name) { return Wrap(_node).remove_attribute(ZeroEnded(name)); }
 
 XmlElement XmlElement::AddChild(std::string_view name) {
-  return XmlElement(Wrap(_node).append_child(std::string(name).c_str()).internal_object());
+  return XmlElement(Wrap(_node).append_child(ZeroEnded(name)).internal_object());
 }
 
 XmlElement XmlElement::AddCopy(XmlNode original) {

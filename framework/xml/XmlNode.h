@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "framework/core/Namespaces.h"
+
 namespace pugi {
 struct xml_node_struct;
 struct xml_attribute_struct;
@@ -28,6 +30,8 @@ class XmlNode {
   XmlNode Next() const;
   XmlNode Next(std::string_view name) const;
   const char* Attribute(std::string_view name) const;  // null when absent, "" when present and empty
+  // Starts behind the attribute that was found last: for whoever asks in the order of the file.
+  const char* Attribute(std::string_view name, pugi::xml_attribute_struct*& last) const;
 
   // for (XmlNode child : node.Children()), for (XmlNode field : node.Children("field"))
   class Range;

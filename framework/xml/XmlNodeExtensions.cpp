@@ -2,6 +2,7 @@
 
 #include <pugixml.hpp>
 
+#include "framework/core/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
 
 namespace VQ {
@@ -50,8 +51,7 @@ inline namespace XmlElementExtensions {
 
 XmlElement AddKeyedChild(XmlElement element, std::string_view name, std::string_view key) {
   if (key.empty()) {
-    engine::Console::Write(engine::LogType::Error, "Xml",
-                           engine::Format("An entry '{0}' of '{1}' has no key and is not saved", name, element.Name()));
+    Log::TraceErrorFormat(LogTag::Xml, "An entry '{0}' of '{1}' has no key and is not saved", name, element.Name());
     return {};
   }
   XmlElement child = element.AddChild(name);

@@ -68,7 +68,7 @@ void SaveVectorToNode(engine::Vector2 vector, XmlElement element);
 // The record of a list item: the item itself or what it points to; null for an empty pointer.
 template <class T>
 auto* RecordIn(T& item) {
-  if constexpr (XmlNodeSerializable<T>)
+  if constexpr (XmlNodeSerializable<std::remove_const_t<T>>)
     return &item;
   else
     return item ? &*item : nullptr;

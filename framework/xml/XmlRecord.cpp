@@ -1,6 +1,7 @@
 #include "framework/xml/XmlRecord.h"
 
 #include "engine/base/Time.h"
+#include "framework/core/BaseEnumFactory.h"
 #include "framework/xml/XmlElementExtensions.h"
 
 namespace VQ {
@@ -57,7 +58,8 @@ class RecordReader : public engine::Fields {
   void ReadItems(std::string_view name, void* items, const ValueType& type, const FieldOptions& options) {
     type.Clear(items);
     const ValueType& itemType = type.Item();
-    bool textNeeded = itemType.Type == &typeid(std::string) && type.Shape == ValueShape::List && options.In.empty();
+    bool textNeeded =
+        &itemType == &engine::ValueTypeOf<std::string>() && type.Shape == ValueShape::List && options.In.empty();
     XmlNode parent = options.In.empty() ? _node : _node.FirstChild(options.In);
     for (XmlNode child : parent.Children(name)) {
       if (type.Shape == ValueShape::Map) {
@@ -150,20 +152,28 @@ void SaveRecord(XmlElement element, const void* record, const ValueType& type) {
 }
 
 bool ParseSaved(std::string_view text, void* value, const ValueType& type) {
-  if (*type.Type == typeid(engine::DateTime)) {
+  if (type.Shape == ValueShape::Enum) {
+    int32_t member = 0;
+    if (!EnumTexts::Of(*type.Members(), type.FullName).TryParse(text, member, false)) return false;
+    std::memcpy(value, &member, sizeof(member));
+    return true;
+  }
+  if (int64_t seconds = 0; &type == &engine::ValueTypeOf<engine::DateTime>() && engine::Parse(text, seconds)) {
     constexpr int64_t first = -62'135'596'800, last = 253'402'300'799;  // of the calendar's years 1 to 9999
-    int64_t seconds = 0;
-    if (engine::Parse(text, seconds)) {
-      if (seconds < first || seconds > last) return false;
-      *static_cast<engine::DateTime*>(value) = engine::DateTime::FromUnixSeconds(seconds);
-      return true;
-    }
+    if (seconds < first || seconds > last) return false;
+    *static_cast<engine::DateTime*>(value) = engine::DateTime::FromUnixSeconds(seconds);
+    return true;
   }
   return type.Parse(text, value);
 }
 
 std::string PrintSaved(const void* value, const ValueType& type) {
-  if (*type.Type == typeid(engine::DateTime))
+  if (type.Shape == ValueShape::Enum) {
+    int32_t member = 0;
+    std::memcpy(&member, value, sizeof(member));
+    return EnumTexts::Of(*type.Members(), type.FullName).ConvertToString(member);
+  }
+  if (&type == &engine::ValueTypeOf<engine::DateTime>())
     return engine::Print(static_cast<const engine::DateTime*>(value)->UnixSeconds());
   return type.Print(value);
 }
