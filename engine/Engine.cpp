@@ -17,19 +17,19 @@ void Start(const Settings& settings) {
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
-  StartPackages();
   StartControls();
   StartDrawing();
-  if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
+  StartPackages();
   RegisterControls();
   RegisterDrawing();
+  if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
 }
 
 void Stop() {
   Scenes::DestroyAll();
   StopControls();
-  StopPackages();
   StopDrawing();
+  StopPackages();
   Frames::Reset();
 }
 
