@@ -10,9 +10,8 @@ namespace engine {
 // window put theirs in its place:
 //   Device::Current().Reachability = [] { return Reachability::NotReachable; };
 struct Device {
-  std::function<engine::Platform()> Platform;  // the one that the game behaves for; Android unless it was set
+  std::function<engine::Platform()> Platform;  // whose ways the game follows: the setting "platform", else Android
   std::function<engine::Language()> Language;  // of the user's system
-  std::function<Vector2()> ScreenSize;         // pixels
   std::function<Rect()> SafeArea;              // the part of the screen that nothing covers, in pixels
   std::function<engine::Reachability()> Reachability;
   std::function<uint64_t()> Memory;        // bytes, as the next two

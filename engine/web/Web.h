@@ -29,22 +29,22 @@ class HttpHeaders {
 
 struct HttpRequest {
   HttpVerb Verb = HttpVerb::Get;
-  std::string Url;  // http or https
-  HttpHeaders Headers;
-  std::string Body;
-  float Timeout = 0;           // whole seconds for everything, a fraction of one counts as 1; 0: none
-  float IdleTimeout = 0;       // the same, for a time in which nothing arrives
-  std::filesystem::path File;  // takes the answer's body; empty: memory does
-  std::string PublicKey;       // the only one accepted of the server, whoever vouches for it: DER as hexadecimal digits
+  std::string Url = {};  // http or https
+  HttpHeaders Headers = {};
+  std::string Body = {};
+  float Timeout = 0;                // whole seconds for everything, a fraction of one counts as 1; 0: none
+  float IdleTimeout = 0;            // the same, for a time in which nothing arrives
+  std::filesystem::path File = {};  // takes the answer's body; empty: memory does
+  std::string PublicKey = {};  // the only one accepted of the server, whoever vouches for it: DER as hexadecimal digits
 };
 
 struct HttpResponse {
   int64_t Status = 0;  // 0 when no server answered
-  HttpHeaders Headers;
-  std::string Body;
+  HttpHeaders Headers = {};
+  std::string Body = {};
   uint64_t ByteCount = 0;         // of the body, wherever it went
   bool ConnectionFailed = false;  // no server, time-out, refused certificate, aborted, file not writable
-  std::string Error;              // why, or the status line from 400 on
+  std::string Error = {};         // why, or the status line from 400 on
 };
 
 // A request on its way.

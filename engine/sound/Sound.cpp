@@ -1,0 +1,195 @@
+#include "engine/sound/Sound.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "engine/frames/Frames.h"
+#include "engine/objects/Types.h"
+
+namespace engine {
+namespace {
+
+constexpr int Frequency = 44100, OutputChannels = 2, MostVoices = 64;
+constexpr int StreamChannel = -2, NoChannel = -1;
+
+// A clip that is heard now.
+struct Voice {
+  Handle<SoundSource> Source;
+  bool IsLasting = false;  // the source's own clip
+  std::shared_ptr<SoundClip> Clip;
+  std::shared_ptr<SoundGroup> Group;
+  int Channel = NoChannel;  // of the mixer; none without a window
+  double End = 0;           // without a window: on the clock
+
+  bool IsOver() const {
+    if (Channel == NoChannel) return Clock::SinceStart() >= End;
+    return Channel == StreamChannel ? !Mix_PlayingMusic() : !Mix_Playing(Channel);
+  }
+  void Halt() const {
+    if (Channel == StreamChannel) Mix_HaltMusic();
+    if (Channel >= 0) Mix_HaltChannel(Channel);
+  }
+  void ApplyVolume() const {
+    float decibels = Group ? Group->Volume() : 0;
+    float share = decibels <= SoundGroup::Silence ? 0 : std::pow(10.0f, decibels / 20);
+    int volume = static_cast<int>(std::lround(share * MIX_MAX_VOLUME));
+    if (Channel == StreamChannel) Mix_VolumeMusic(volume);
+    if (Channel >= 0) Mix_Volume(Channel, volume);
+  }
+};
+
+struct State {
+  bool IsHeadless = true, IsOpen = false;
+  std::vector<Voice> Voices = {};
+  std::vector<std::string> Played = {};
+};
+
+State& Now() {
+  static State state;
+  return state;
+}
+
+void ForgetEnded() {
+  std::erase_if(Now().Voices, [](const Voice& voice) { return voice.IsOver(); });
+}
+
+template <class F>
+void HaltWhere(F&& fits) {
+  std::erase_if(Now().Voices, [&](const Voice& voice) {
+    if (fits(voice)) voice.Halt();
+    return fits(voice);
+  });
+}
+
+void Begin(Voice voice, bool loops, bool streams) {
+  ForgetEnded();  // their channels are free to be given again
+  if (streams) HaltWhere([](const Voice& each) { return each.Channel == StreamChannel; });
+  int times = loops ? -1 : 0;
+  if (Now().IsHeadless) {
+    if (!voice.Clip->Decoded()) return;
+    constexpr double bytesPerSecond = Frequency * OutputChannels * sizeof(int16_t);
+    voice.End = loops ? std::numeric_limits<double>::infinity()
+                      : Clock::SinceStart() + voice.Clip->Decoded()->alen / bytesPerSecond;
+    Now().Played.push_back(voice.Clip->Name());
+  } else if (streams) {
+    if (!voice.Clip->Stream() || Mix_PlayMusic(voice.Clip->Stream().get(), times) != 0) return;
+    voice.Channel = StreamChannel;
+  } else {
+    if (!voice.Clip->Decoded()) return;
+    voice.Channel = Mix_PlayChannel(-1, voice.Clip->Decoded().get(), times);
+    if (voice.Channel == NoChannel) return;  // nobody can tell one more from the others
+  }
+  voice.ApplyVolume();
+  Now().Voices.push_back(std::move(voice));
+}
+
+void Pause(bool isPaused) {
+  if (isPaused) {
+    Mix_Pause(-1);
+    Mix_PauseMusic();
+  } else {
+    Mix_Resume(-1);
+    Mix_ResumeMusic();
+  }
+}
+
+bool Open(const char* driver) {
+  if (driver) SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
+  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
+         Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
+}
+
+// Decoding needs the mixer too. Opened late, since most runs without a window never play a sound.
+void EnsureMixer() {
+  if (std::exchange(Now().IsOpen, true)) return;
+  if (!Open(Now().IsHeadless ? "dummy" : nullptr)) {
+    Console::Write(LogType::Warning, {}, Format("No sound on this machine: {0}", Mix_GetError()));
+    Open("dummy");
+  }
+  Mix_AllocateChannels(MostVoices);
+}
+
+template <class T>
+const std::shared_ptr<T>& Keep(std::shared_ptr<T>& place, T* made, void (*free)(T*), const SoundClip& clip) {
+  if (made)
+    place.reset(made, free);
+  else
+    Console::Write(LogType::Error, {}, Format("The sound '{0}' can't be decoded: {1}", clip.Name(), Mix_GetError()));
+  return place;
+}
+
+}  // namespace
+
+const std::shared_ptr<Mix_Chunk>& SoundClip::Decoded() {
+  if (_decoded) return _decoded;
+  EnsureMixer();
+  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
+  return Keep(_decoded, Mix_LoadWAV_RW(file, 1), &Mix_FreeChunk, *this);
+}
+
+const std::shared_ptr<_Mix_Music>& SoundClip::Stream() {
+  if (_stream) return _stream;
+  EnsureMixer();
+  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
+  return Keep(_stream, Mix_LoadMUS_RW(file, 1), &Mix_FreeMusic, *this);
+}
+
+void SoundGroup::Describe(Fields& f) { FIELDS(f, VolumeParameter) }
+
+bool SoundGroup::SetVolume(std::string_view parameter, float decibels) {
+  if (parameter != VolumeParameter) return false;
+  _decibels = decibels;
+  for (const Voice& voice : Now().Voices)
+    if (voice.Group.get() == this) voice.ApplyVolume();
+  return true;
+}
+
+void SoundSource::Describe(Fields& f) {
+  f("Group", Group, {.Optional = true});
+  f("Clip", Clip, {.Optional = true});
+  FIELDS(f, Loops, IsMusic)
+}
+
+void SoundSource::PlayOnce(const std::shared_ptr<SoundClip>& clip) {
+  if (clip && IsActiveAndEnabled()) Begin({.Source = this, .Clip = clip, .Group = Group}, false, false);
+}
+
+void SoundSource::Play() {
+  Stop();
+  if (Clip && IsActiveAndEnabled())
+    Begin({.Source = this, .IsLasting = true, .Clip = Clip, .Group = Group}, Loops, IsMusic);
+}
+
+void SoundSource::Stop() {
+  HaltWhere([this](const Voice& voice) { return voice.IsLasting && voice.Source == this; });
+}
+
+bool SoundSource::IsPlaying() const {
+  return std::ranges::any_of(
+      Now().Voices, [this](const Voice& voice) { return voice.IsLasting && voice.Source == this && !voice.IsOver(); });
+}
+
+void SoundSource::WhenDisabled() {
+  HaltWhere([this](const Voice& voice) { return voice.Source == this; });
+}
+
+std::vector<std::string> Sound::TakePlayed() { return std::exchange(Now().Played, {}); }
+
+void StartSound(bool isHeadless) {
+  Now() = {.IsHeadless = isHeadless};
+  Frames::PauseChanged().Add(&Pause);
+  Frames::Each().End.Add(&ForgetEnded);
+}
+
+void StopSound() {
+  Frames::Each().End.Remove(&ForgetEnded);
+  Frames::PauseChanged().Remove(&Pause);
+  HaltWhere([](const Voice&) { return true; });
+  if (!std::exchange(Now().IsOpen, false)) return;
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void RegisterSound() { Types::Add<SoundSource, SoundGroup>(); }
+
+}  // namespace engine
