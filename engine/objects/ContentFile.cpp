@@ -173,7 +173,8 @@ void ContentBuilder::ReadFields() {
   for (const Reading& each : _readings) {
     if (each.Role != ElementRole::Place)
       std::erase_if(_missing, [&](const auto& missing) { return missing.first == each.Target; });
-    ContentReader(*each.Source, each.Element, each.Target, each.Role).Read(*each.Target);
+    Guarded([&] { ContentReader(*each.Source, each.Element, each.Target, each.Role).Read(*each.Target); },
+            each.Source->File);
   }
   for (const auto& [component, field] : _missing) _sources.front().Report(component, field, "is not set");
 }

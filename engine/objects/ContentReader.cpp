@@ -207,9 +207,8 @@ void ContentReader::ReadAbsent(std::string_view name, void* value, const ValueTy
   } else if (type.Shape == ValueShape::Reference && own && !type.Pointee(value)) {
     FindBelow(*own, name, [&](const Object& found) { return BindTo(found, value, type); });
   } else if (type.Shape == ValueShape::List && type.Item().Shape == ValueShape::Reference && own) {
-    bool isEmpty = true;
-    type.Each(value, [&](const void*, void*) { isEmpty = false; });
-    if (isEmpty) FindBelow(*own, name, [&](const Object& found) { return BindAllBelow(value, type, &found); });
+    if (type.Size(value) == 0)
+      FindBelow(*own, name, [&](const Object& found) { return BindAllBelow(value, type, &found); });
   }
 }
 
