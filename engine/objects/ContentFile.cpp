@@ -29,7 +29,7 @@ class ContentBuilder {
   explicit ContentBuilder(bool reports) : _reports(reports) {}
 
   ContentSource& Use(const ContentFile& file, const ContentSource* user = nullptr) {
-    return _sources.emplace_back(ContentSource{file.Path(), &_missing, _reports && !user, user, {}});
+    return _sources.emplace_back(ContentSource{file.Path(), &_missing, _reports && !user, !user && !Into, user});
   }
 
   Object* Add(pugi::xml_node element, ContentSource& source, Object* parent);
@@ -196,7 +196,7 @@ std::shared_ptr<Asset> ContentFile::Load(const std::string& path) {
   std::shared_ptr<DataAsset> asset = Types::MakeAsset(root.name());
   if (asset)
     asset->_file = std::move(file);
-  else if (root)
+  else if (root && root.name() != std::string_view("root"))  // a configuration, which the game reads itself
     ContentSource{path}.Report(nullptr, "there is no asset or component " + std::string(root.name()));
   return asset;
 }
