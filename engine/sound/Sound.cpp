@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Types.h"
 
@@ -61,22 +62,25 @@ void HaltWhere(F&& fits) {
   });
 }
 
+double Seconds(SoundClip& clip, bool streams) {
+  constexpr double bytesPerSecond = Frequency * OutputChannels * sizeof(int16_t);
+  return streams ? Mix_MusicDuration(clip.Stream().get()) : clip.Decoded()->alen / bytesPerSecond;
+}
+
 void Begin(Voice voice, bool loops, bool streams) {
+  SoundClip& clip = *voice.Clip;
+  if (streams ? !clip.Stream() : !clip.Decoded()) return;
   ForgetEnded();  // their channels are free to be given again
   if (streams) HaltWhere([](const Voice& each) { return each.Channel == StreamChannel; });
-  int times = loops ? -1 : 0;
+  int repeats = loops ? -1 : 0;
   if (Now().IsHeadless) {
-    if (!voice.Clip->Decoded()) return;
-    constexpr double bytesPerSecond = Frequency * OutputChannels * sizeof(int16_t);
-    voice.End = loops ? std::numeric_limits<double>::infinity()
-                      : Clock::SinceStart() + voice.Clip->Decoded()->alen / bytesPerSecond;
-    Now().Played.push_back(voice.Clip->Name());
+    voice.End = loops ? std::numeric_limits<double>::infinity() : Clock::SinceStart() + Seconds(clip, streams);
+    Now().Played.push_back(clip.Name());
   } else if (streams) {
-    if (!voice.Clip->Stream() || Mix_PlayMusic(voice.Clip->Stream().get(), times) != 0) return;
+    if (Mix_PlayMusic(clip.Stream().get(), repeats) != 0) return;
     voice.Channel = StreamChannel;
   } else {
-    if (!voice.Clip->Decoded()) return;
-    voice.Channel = Mix_PlayChannel(-1, voice.Clip->Decoded().get(), times);
+    voice.Channel = Mix_PlayChannel(-1, clip.Decoded().get(), repeats);
     if (voice.Channel == NoChannel) return;  // nobody can tell one more from the others
   }
   voice.ApplyVolume();
@@ -120,17 +124,22 @@ const std::shared_ptr<T>& Keep(std::shared_ptr<T>& place, T* made, void (*free)(
 
 }  // namespace
 
+std::shared_ptr<SoundClip> SoundClip::Load(const std::string& path) {
+  return std::make_shared<SoundClip>(Files::Read(path));
+}
+
 const std::shared_ptr<Mix_Chunk>& SoundClip::Decoded() {
   if (_decoded) return _decoded;
   EnsureMixer();
-  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
-  return Keep(_decoded, Mix_LoadWAV_RW(file, 1), &Mix_FreeChunk, *this);
+  std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(
+      SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size())), &SDL_RWclose);
+  return Keep(_decoded, Mix_LoadWAV_RW(file.get(), 0), &Mix_FreeChunk, *this);
 }
 
 const std::shared_ptr<_Mix_Music>& SoundClip::Stream() {
   if (_stream) return _stream;
   EnsureMixer();
-  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
+  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));  // read while it plays
   return Keep(_stream, Mix_LoadMUS_RW(file, 1), &Mix_FreeMusic, *this);
 }
 

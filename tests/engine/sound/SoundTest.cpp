@@ -93,10 +93,14 @@ TEST_P(SoundTest, AnInactiveSourceIsSilent) {
 TEST_P(SoundTest, WhatIsNoSoundIsReported) {
   int lines = 0;
   auto before = Console::Listen([&](const ConsoleLine&) { ++lines; });
-  _source->PlayOnce(std::make_shared<SoundClip>("no sound"));
+  _source->Clip = std::make_shared<SoundClip>("no sound");
+  _source->PlayOnce(_source->Clip);
+  _source->IsMusic = true;
+  _source->Play();
+  EXPECT_FALSE(_source->IsPlaying());
   _source->PlayOnce(nullptr);
   Console::Listen(before);
-  EXPECT_EQ(lines, 1);
+  EXPECT_EQ(lines, 2);
 }
 
 TEST_P(SoundTest, WithoutAWindowTheClipsAreRemembered) {
