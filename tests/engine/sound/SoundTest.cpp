@@ -65,6 +65,17 @@ TEST_P(SoundTest, ASourcePlaysItsClipToTheEndOrForever) {
   }
 }
 
+TEST_P(SoundTest, OneMusicTakesTheOthersPlace) {
+  auto* second = _source->Owner().Add<SoundSource>();
+  for (SoundSource* source : {_source.Get(), second}) {
+    source->IsMusic = source->Loops = true;
+    source->Clip = Tone("theme", 1);
+    source->Play();
+  }
+  EXPECT_FALSE(_source->IsPlaying());
+  EXPECT_TRUE(second->IsPlaying());
+}
+
 TEST_P(SoundTest, AClipLivesWhileItIsHeard) {
   std::weak_ptr<SoundClip> clip = [this] {
     auto once = Tone("once", 0.2);
