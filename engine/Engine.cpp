@@ -5,6 +5,7 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 
 namespace engine {
@@ -15,6 +16,7 @@ void Start(const Settings& settings) {
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
+  StartPackages();
   StartDrawing();
   if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
 }
@@ -22,6 +24,7 @@ void Start(const Settings& settings) {
 void Stop() {
   Scenes::DestroyAll();
   StopDrawing();
+  StopPackages();
   Frames::Reset();
 }
 

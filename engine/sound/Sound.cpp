@@ -5,6 +5,7 @@
 
 #include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
 
 namespace engine {
@@ -194,6 +195,9 @@ void StopSound() {
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-void RegisterSound() { Types::Add<SoundSource, SoundGroup>(); }
+void RegisterSound() {
+  Types::Add<SoundSource, SoundGroup>();
+  for (const char* ending : {".ogg", ".wav"}) Packages::AddLoader<&SoundClip::Load>(ending);
+}
 
 }  // namespace engine
