@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include "engine/controls/Controls.h"
 #include "engine/drawing/Screen.h"
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
@@ -16,13 +17,17 @@ void Start(const Settings& settings) {
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
-  StartPackages();
+  StartControls();
   StartDrawing();
+  StartPackages();
+  RegisterControls();
+  RegisterDrawing();
   if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
 }
 
 void Stop() {
   Scenes::DestroyAll();
+  StopControls();
   StopDrawing();
   StopPackages();
   Frames::Reset();
