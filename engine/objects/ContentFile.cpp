@@ -159,7 +159,9 @@ void ContentBuilder::ReadObject(pugi::xml_node element, ContentSource& source, O
     if (!layout) layout = object.Attach(Types::MakeComponent("Layout"));
     _readings.push_back({layout, element, &source, ElementRole::Place});
   }
+  bool isPlain = element.name() == std::string_view("object");
   for (pugi::xml_attribute each : element.attributes()) {
+    if (isPlain && !IsSmall(each.name())) source.Report(&object, std::string(each.name()) + ": there is no such field");
     auto setter = setters.find(each.name());
     if (setter == setters.end() || (hasLayout && setter->first == "position")) continue;
     if (!setter->second(each.value(), object))
@@ -171,7 +173,8 @@ void ContentBuilder::ReadFields() {
   for (const Reading& each : _readings) {
     if (each.Role != ElementRole::Place)
       std::erase_if(_missing, [&](const auto& missing) { return missing.first == each.Target; });
-    ContentReader(*each.Source, each.Element, each.Target, each.Role).Read(*each.Target);
+    Guarded([&] { ContentReader(*each.Source, each.Element, each.Target, each.Role).Read(*each.Target); },
+            each.Source->File);
   }
   for (const auto& [component, field] : _missing) _sources.front().Report(component, field, "is not set");
 }
