@@ -5,6 +5,7 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 
 namespace engine {
@@ -17,11 +18,13 @@ void Start(const Settings& settings) {
   StartObjects();
   StartDrawing();
   if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
+  StartPackages();
 }
 
 void Stop() {
   Scenes::DestroyAll();
   StopDrawing();
+  StopPackages();
   Frames::Reset();
 }
 

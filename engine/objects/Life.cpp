@@ -190,11 +190,15 @@ std::unique_ptr<Object> Life::MakeLoose(std::string name) {
   return std::unique_ptr<Object>(new Object(std::move(name)));
 }
 
-Object* Life::Put(std::unique_ptr<Object> object, Object* parent, Scene* scene) {
-  Handle<Object> put = object.get();
-  object.release()->Enter(parent, scene);
-  Attend({put.Get()});
-  return put.Get();
+Object* Life::Join(std::unique_ptr<Object> object, Object* parent, Scene* scene) {
+  object->Enter(parent, scene);
+  return object.release();
+}
+
+Object* Life::Start(Object& object) {
+  Handle<Object> started = &object;
+  Attend({&object});
+  return started.Get();
 }
 
 void Life::BringUp(Scene& scene) {
