@@ -7,6 +7,13 @@
 
 namespace engine {
 
+// A number as it is written, for whoever needs it exactly: Digits × 10^Exponent, without leading zeros; none for 0.
+struct Decimal {
+  bool Negative = false;
+  std::string Digits;
+  int64_t Exponent = 0;
+};
+
 // Blanks around the number, a sign before or behind it, parentheses for a negative one, "," between groups, "." and an
 // exponent are understood. A whole number accepts a fraction of zeros. False, and the value unchanged, for everything
 // else and for what is out of range.
@@ -16,6 +23,7 @@ bool Parse(std::string_view text, int64_t& value);
 bool Parse(std::string_view text, uint64_t& value);
 bool Parse(std::string_view text, float& value);
 bool Parse(std::string_view text, double& value);
+bool Parse(std::string_view text, Decimal& value);
 bool Parse(std::string_view text, bool& value);  // "true" or "false" in any letter case
 bool Parse(std::string_view text, std::string& value);
 

@@ -8,6 +8,7 @@
 #include "engine/drawing/Face.h"
 #include "engine/drawing/TextRenderer.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
 
 #ifdef __SANITIZE_ADDRESS__
@@ -195,6 +196,7 @@ void StartDrawing() {
   StartGui();
   Frames::Each().Draw.Add(&Draw);
   Frames::Each().Gui.Add(&Show);
+  for (const char* ending : {".png", ".jpg"}) Packages::AddLoader<&Sprite::Load>(ending);
 }
 
 void StopDrawing() {

@@ -1,0 +1,36 @@
+// The enumerations that several rooms of the game share. Saved and configured by name.
+#pragma once
+
+#include "engine/base/Enum.h"
+
+namespace Verdalis {
+
+ENUM(CurrencyType, Unknown = -1, Soft, Hard, Meta)
+ENUM(BoosterType, Unknown = -1, Income, Delivery, Price, LevelSkip, TimeSkip, QuestSkip, InstantConveyor, InstantTruck)
+
+// Where a dragged robot is dropped, and where one works.
+ENUM(AreaType, Unknown, Field, Paddock, FarmerRestPlace, Conveyor, Truck)
+ENUM(RobotInstalledPlaceType, Unknown, Truck, Conveyor, Field)
+
+ENUM(WindowState, Hidden, Appear, Shown, Disappear, Suspended)
+ENUM(CloseType, Close, Download)  // of the window that ends a linked quest
+ENUM(AdType, RewardAd, Interstitial)
+
+// Farm quests below 100, world-map quests from 100 on.
+ENUM(QuestType, Unknown = -1, CollectSoft, SpendSoft, CollectHard, SpendHard, UpgradeField, UpgradeAnyField,
+     SetRobotOnFieldWithLevel, HireManager, AutomateAllOpenedFields, CollectSoftFromField, UpgradeTruck,
+     UpgradeConveyor, UpgradeRobot, BuyField, BuyFields, SoftQuest = 17, ManagerQuest, RegularQuest, StorageQuest,
+     FillerQuest, InstantQuest, CollectMetaSoft = 100, ReachMetaSoft, MergeAnyBuildings, MergeBuildings, OpenTerritory,
+     OpenTerritoryWithChest, OpenNewBuilding, LevelUpBuilding, LevelUpAnyBuilding, CompleteFarmLevel)
+
+namespace QuestGroups {
+
+// Progress and target are amounts of currency, not counts.
+constexpr bool IsBalanceType(QuestType type) {
+  return type == QuestType::CollectSoft || type == QuestType::SpendSoft || type == QuestType::CollectSoftFromField ||
+         type == QuestType::CollectMetaSoft || type == QuestType::ReachMetaSoft;
+}
+constexpr bool IsSetRobotOnFieldType(QuestType type) { return type == QuestType::SetRobotOnFieldWithLevel; }
+
+}  // namespace QuestGroups
+}  // namespace Verdalis

@@ -1,0 +1,67 @@
+#include "game/values/Places.h"
+
+#include "engine/base/Fields.h"
+#include "engine/base/Format.h"
+#include "engine/base/Text.h"
+
+namespace Verdalis {
+namespace {
+
+std::function<int(int)>& LevelsBeforeRegion() {
+  static std::function<int(int)> count;
+  return count;
+}
+
+int Wrapped(int64_t value) { return static_cast<int>(static_cast<uint32_t>(value)); }
+
+}  // namespace
+
+void SetLevelsBeforeRegion(std::function<int(int region)> count) { LevelsBeforeRegion() = std::move(count); }
+
+int LevelId::GlobalIndex() const {
+  return RegionIndex > 0 ? LevelsBeforeRegion()(RegionIndex) + LevelIndex : LevelIndex;
+}
+
+std::string LevelId::ToString() const {
+  return IsValid() ? engine::Format("({0}, {1})", RegionIndex, LevelIndex) : "invalid";
+}
+
+bool LevelId::TryParse(std::string_view text, LevelId& result) {
+  result = Invalid;
+  return Parse(text, result);
+}
+
+LevelId LevelId::FromString(std::string_view text) {
+  LevelId level;
+  TryParse(text, level);
+  return level;
+}
+
+bool Parse(std::string_view text, LevelId& level) {
+  std::vector<int> indices;
+  constexpr std::string_view marks = "(),";
+  for (size_t from = 0; (from = text.find_first_not_of(marks, from)) != std::string_view::npos;) {
+    size_t to = std::min(text.find_first_of(marks, from), text.size());
+    if (!engine::Parse(text.substr(from, to - from), indices.emplace_back())) return false;
+    from = to;
+  }
+  if (indices.size() != 2 || indices[0] < 0 || indices[1] < 0) return false;
+  level = {indices[0], indices[1]};
+  return true;
+}
+
+GridCoords GridCoords::operator+(GridCoords other) const {
+  return {Wrapped(int64_t{X} + other.X), Wrapped(int64_t{Y} + other.Y)};
+}
+GridCoords GridCoords::operator-(GridCoords other) const {
+  return {Wrapped(int64_t{X} - other.X), Wrapped(int64_t{Y} - other.Y)};
+}
+
+void GridCoords::Describe(engine::Fields& f) {
+  f("x", X);
+  f("y", Y);
+}
+
+std::string Print(const GridCoords& coords) { return engine::Format("({0},{1})", coords.X, coords.Y); }
+
+}  // namespace Verdalis
