@@ -29,7 +29,7 @@ class ContentBuilder {
   explicit ContentBuilder(bool reports) : _reports(reports) {}
 
   ContentSource& Use(const ContentFile& file, const ContentSource* user = nullptr) {
-    return _sources.emplace_back(ContentSource{file.Path(), &_missing, _reports && !user, user, {}});
+    return _sources.emplace_back(ContentSource{file.Path(), &_missing, _reports && !user, !user && !Into, user});
   }
 
   Object* Add(pugi::xml_node element, ContentSource& source, Object* parent);

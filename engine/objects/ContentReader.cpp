@@ -73,8 +73,7 @@ void ContentReader::Field(std::string_view name, void* value, const ValueType& t
     ReadAbsent(name, value, type);
 
   if (!problem.empty()) return _source.Report(_component, PathOf(name), problem);
-  // An empty attribute leaves a reference to whoever uses this file as a part.
-  bool isLeftOpen = attribute && !_source.User;
+  bool isLeftOpen = attribute && _source.MayLeaveOpen;
   if (type.Pointee && !options.Optional && !isLeftOpen && !type.Pointee(value))
     _source.Missing->emplace_back(_component, PathOf(name));
 }

@@ -14,6 +14,7 @@ struct ContentSource {
   std::string_view File;
   MissingReferences* Missing = nullptr;
   bool Reports = true;
+  bool MayLeaveOpen = false;            // an empty reference is for whoever uses this template
   const ContentSource* User = nullptr;  // the file that uses this one as a part
   std::vector<Object*> Tops = {};       // its references look no further up
 

@@ -120,6 +120,7 @@ void Object::SurviveSceneLoads() {
 }
 
 int Object::Place() const {
+  if (!_parent && !_scene) return 0;  // still being built
   const std::vector<Object*>& siblings = Siblings();
   return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
 }
