@@ -65,6 +65,17 @@ TEST_P(SoundTest, ASourcePlaysItsClipToTheEndOrForever) {
   }
 }
 
+TEST_P(SoundTest, OneMusicTakesTheOthersPlace) {
+  auto* second = _source->Owner().Add<SoundSource>();
+  for (SoundSource* source : {_source.Get(), second}) {
+    source->IsMusic = source->Loops = true;
+    source->Clip = Tone("theme", 1);
+    source->Play();
+  }
+  EXPECT_FALSE(_source->IsPlaying());
+  EXPECT_TRUE(second->IsPlaying());
+}
+
 TEST_P(SoundTest, AClipLivesWhileItIsHeard) {
   std::weak_ptr<SoundClip> clip = [this] {
     auto once = Tone("once", 0.2);
@@ -93,10 +104,14 @@ TEST_P(SoundTest, AnInactiveSourceIsSilent) {
 TEST_P(SoundTest, WhatIsNoSoundIsReported) {
   int lines = 0;
   auto before = Console::Listen([&](const ConsoleLine&) { ++lines; });
-  _source->PlayOnce(std::make_shared<SoundClip>("no sound"));
+  _source->Clip = std::make_shared<SoundClip>("no sound");
+  _source->PlayOnce(_source->Clip);
+  _source->IsMusic = true;
+  _source->Play();
+  EXPECT_FALSE(_source->IsPlaying());
   _source->PlayOnce(nullptr);
   Console::Listen(before);
-  EXPECT_EQ(lines, 1);
+  EXPECT_EQ(lines, 2);
 }
 
 TEST_P(SoundTest, WithoutAWindowTheClipsAreRemembered) {
