@@ -196,7 +196,7 @@ std::shared_ptr<Asset> ContentFile::Load(const std::string& path) {
   std::shared_ptr<DataAsset> asset = Types::MakeAsset(root.name());
   if (asset)
     asset->_file = std::move(file);
-  else if (root)
+  else if (root && root.name() != std::string_view("root"))  // a configuration, which the game reads itself
     ContentSource{path}.Report(nullptr, "there is no asset or component " + std::string(root.name()));
   return asset;
 }

@@ -65,7 +65,7 @@ void ChangeScenes() {
 }  // namespace
 
 Scene::~Scene() {
-  for (Object* each : _roots) delete each;
+  std::for_each(_roots.rbegin(), _roots.rend(), [](Object* each) { delete each; });  // the starter last
 }
 
 Scene& Life::Lasting() {
@@ -111,6 +111,11 @@ Signal<Scene&, SceneMode>& WasLoaded() {
 }
 Signal<Scene&>& ActiveChanged() {
   static Signal<Scene&> signal;
+  return signal;
+}
+
+Signal<>& WillFree() {
+  static Signal<> signal;
   return signal;
 }
 
