@@ -159,7 +159,9 @@ void ContentBuilder::ReadObject(pugi::xml_node element, ContentSource& source, O
     if (!layout) layout = object.Attach(Types::MakeComponent("Layout"));
     _readings.push_back({layout, element, &source, ElementRole::Place});
   }
+  bool isPlain = element.name() == std::string_view("object");
   for (pugi::xml_attribute each : element.attributes()) {
+    if (isPlain && !IsSmall(each.name())) source.Report(&object, std::string(each.name()) + ": there is no such field");
     auto setter = setters.find(each.name());
     if (setter == setters.end() || (hasLayout && setter->first == "position")) continue;
     if (!setter->second(each.value(), object))
@@ -196,7 +198,7 @@ std::shared_ptr<Asset> ContentFile::Load(const std::string& path) {
   std::shared_ptr<DataAsset> asset = Types::MakeAsset(root.name());
   if (asset)
     asset->_file = std::move(file);
-  else if (root)
+  else if (root && root.name() != std::string_view("root"))  // a configuration, which the game reads itself
     ContentSource{path}.Report(nullptr, "there is no asset or component " + std::string(root.name()));
   return asset;
 }

@@ -164,6 +164,7 @@ void Life::Gui() { Passes().Gui.Run(); }
 
 void Life::Free() {
   while (!goneObjects.empty() || !goneScenes.empty()) {  // a destructor may destroy more
+    Scenes::WillFree().Fire();
     Passes().Updates.Forget();
     Passes().LateUpdates.Forget();
     Passes().Gui.Forget();

@@ -34,7 +34,8 @@ void Placer::Place(Object& object, Vector2 localPosition, Vector3 localScale) {
 Object::Object(std::string name) : _name(std::move(name)), _id(++lastId) {}
 
 Object::~Object() {
-  for (Object* each : _children) delete each;
+  std::for_each(_children.rbegin(), _children.rend(), [](Object* each) { delete each; });
+  while (!_components.empty()) _components.pop_back();
 }
 
 Object* Object::Make(std::string name, Object* parent) {

@@ -65,7 +65,7 @@ void ChangeScenes() {
 }  // namespace
 
 Scene::~Scene() {
-  for (Object* each : _roots) delete each;
+  std::for_each(_roots.rbegin(), _roots.rend(), [](Object* each) { delete each; });  // the starter last
 }
 
 Scene& Life::Lasting() {
@@ -88,8 +88,12 @@ std::vector<Scene*> Loaded() {
 
 std::vector<Object*> Roots() {
   std::vector<Object*> all;
-  for (const auto& each : scenes) all.insert(all.end(), each->Roots().begin(), each->Roots().end());
-  if (lasting) all.insert(all.end(), lasting->Roots().begin(), lasting->Roots().end());
+  const auto add = [&](const Scene& scene) {
+    std::copy_if(scene.Roots().begin(), scene.Roots().end(), std::back_inserter(all),
+                 [](const Object* each) { return !each->IsDying(); });
+  };
+  for (const auto& each : scenes) add(*each);
+  if (lasting) add(*lasting);
   return all;
 }
 
@@ -111,6 +115,11 @@ Signal<Scene&, SceneMode>& WasLoaded() {
 }
 Signal<Scene&>& ActiveChanged() {
   static Signal<Scene&> signal;
+  return signal;
+}
+
+Signal<>& WillFree() {
+  static Signal<> signal;
   return signal;
 }
 
