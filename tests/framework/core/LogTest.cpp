@@ -110,6 +110,20 @@ TEST_F(LogTest, WhatTheDeviceStoresGoesOverTheSettings) {
   EXPECT_THAT(LogUtility::ActiveTags(), SizeIs(18));
 }
 
+TEST_F(LogTest, TheContentMayHoldSettings) {
+  engine::Files::SetContentFolder(Folder.Path());
+  std::filesystem::create_directory(Folder / "resources");
+  engine::Files::Write(Folder / "resources/LogSettings.xml",
+                       R"(<LogSettings Tags="3; 100" AnyType="true" BuildHandlers="FileHandler; EngineHandler"/>)");
+  EXPECT_THAT(LogUtility::ActiveTags(), ElementsAre(3, 100));
+  EXPECT_THAT(LogUtility::ActiveTypes(), SizeIs(5));
+  EXPECT_EQ(LogUtility::Handler()->Name(), "[FileLogger, EngineLogger]");
+  Log::TraceError(LogTag::Web, "to both");
+  EXPECT_THAT(FileLines().back(), HasSubstr("to both"));
+  EXPECT_THAT(Messages(), ElementsAre("to both"));
+  engine::Files::SetContentFolder({});
+}
+
 TEST_F(LogTest, ABadStoredValueCostsNoMoreThanItself) {
   Storage->SetString("LogTags", "4||x|99999999999|100");
   Storage->SetString("LogTypes", "Nonsense|Warning");
