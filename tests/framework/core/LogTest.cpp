@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "engine/device/Device.h"
+#include "framework/core/ILogger.h"
 #include "framework/core/Log.h"
 #include "framework/core/LogUtility.h"
 #include "framework/core/ProjectContext.h"
@@ -200,6 +201,14 @@ TEST_F(LogTest, ThreadsMayReportAtOnce) {
   auto lines = FileLines();
   EXPECT_THAT(lines, SizeIs(502));
   EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](const auto& line) { return line.starts_with("[D:] "); }), 501);
+}
+
+TEST_F(LogTest, OtherRoomsErrorsArePassedOn) {
+  EngineLogger logger;
+  logger.TraceErrorFormat(LogTag::Configs, "bad {0}", "value");
+  logger.TraceWarningFormat(LogTag::Configs, "strange {0}", "value");
+  logger.Trace(LogTag::Configs, "read");
+  EXPECT_THAT(Messages(), ElementsAre("bad value"));
 }
 
 TEST_F(LogTest, CrashReportsTakeWhatTheMainThreadCanTell) {
