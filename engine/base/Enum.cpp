@@ -1,5 +1,7 @@
 #include "engine/base/Enum.h"
 
+#include <charconv>
+
 #include "engine/base/Numbers.h"
 #include "engine/base/Text.h"
 
@@ -28,10 +30,22 @@ const EnumInfo::Member* EnumInfo::Find(int32_t value) const {
 
 bool ParseEnum(const EnumInfo& info, std::string_view text, int32_t& value) {
   text = Trim(text);
-  const EnumInfo::Member* member = info.Find(text, false);
-  if (!member) member = info.Find(text, true);
-  if (!member) return Parse(text, value);
-  value = member->Value;
+  if (!text.empty() && (text[0] == '-' || text[0] == '+' || (text[0] >= '0' && text[0] <= '9'))) {
+    if (text[0] == '+') text.remove_prefix(1);
+    int32_t number = 0;
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) return false;
+    value = number;
+    return true;
+  }
+  int32_t joined = 0;
+  for (std::string_view part : Split(text, ',')) {
+    const EnumInfo::Member* member = info.Find(Trim(part), false);
+    if (!member) member = info.Find(Trim(part), true);
+    if (!member) return false;
+    joined |= member->Value;
+  }
+  value = joined;
   return true;
 }
 

@@ -36,7 +36,8 @@ const EnumInfo& EnumOf() {
   return info;
 }
 
-// The name as written, then in any letter case, then a number, which may be one that no member has.
+// A name as written, then in any letter case; several names joined by commas, whose bits are put together; or a whole
+// number, which may be one that no member has.
 bool ParseEnum(const EnumInfo& info, std::string_view text, int32_t& value);
 std::string PrintEnum(const EnumInfo& info, int32_t value);
 

@@ -13,6 +13,10 @@ std::string Exception::Describe() const {
   return text;
 }
 
+std::string Exception::StackTrace() const { return RenderFrames(_raisedFrom); }
+
+void Exception::RecordTrace() { _raisedFrom = CaptureFrames(2); }
+
 ExceptionPtr Capture() {
   try {
     throw;

@@ -23,17 +23,27 @@ class Exception : public std::exception {
   const ExceptionPtr& Inner() const { return _inner; }
 
   virtual std::string TypeName() const { return engine::TypeName(typeid(*this)); }
-  // Where it comes from, a frame a line; empty when nobody recorded it.
-  virtual std::string StackTrace() const { return {}; }
+  // Where it comes from, a frame a line: where `Raise` was called; empty when nobody recorded it.
+  virtual std::string StackTrace() const;
   virtual ExceptionPtr Clone() const { return std::make_shared<Exception>(*this); }
-  [[noreturn]] virtual void Raise() const { throw *this; }
+  [[noreturn]] virtual void Raise() const { RaiseCopy(*this); }
 
   // Type and message of it and of all inner ones, then the trace.
   std::string Describe() const;
 
+ protected:
+  template <class Derived>
+  [[noreturn]] static void RaiseCopy(Derived copy) {
+    copy.RecordTrace();
+    throw copy;
+  }
+
  private:
+  void RecordTrace();
+
   std::string _message;
   ExceptionPtr _inner;
+  std::vector<void*> _raisedFrom;
 };
 
 // Derive as `class JsonException : public ExceptionOf<JsonException>`: cloning and raising keep the type.
@@ -42,7 +52,7 @@ class ExceptionOf : public Base {
  public:
   using Base::Base;
   ExceptionPtr Clone() const override { return std::make_shared<Derived>(static_cast<const Derived&>(*this)); }
-  [[noreturn]] void Raise() const override { throw static_cast<const Derived&>(*this); }
+  [[noreturn]] void Raise() const override { Exception::RaiseCopy(static_cast<const Derived&>(*this)); }
 };
 
 class DeadHandleException : public ExceptionOf<DeadHandleException> {

@@ -11,4 +11,7 @@ ENUM(Language, English, Russian, ChineseSimplified, Portuguese, Spanish, Italian
 
 ENUM(Reachability, NotReachable, CarrierNetwork, LocalNetwork)
 
+// On the thread that runs the program: the only one that may touch objects, events and settings.
+bool IsMainThread();
+
 }  // namespace engine

@@ -30,5 +30,7 @@ Signal<bool>& PauseChanged();
 Signal<bool>& FocusChanged();
 Signal<>& Quitting();
 
+void Reset();  // without listeners, running and in focus, as before the first start
+
 }  // namespace Frames
 }  // namespace engine

@@ -187,4 +187,6 @@ Promise<T> First(const std::vector<Promise<T>>& promises) {
 // Runs on the main thread, at the start of its next frame. Any thread may call it.
 void RunOnMainThread(std::function<void()> act);
 
+void StartMainThreadQueue();  // the engine's start calls it
+
 }  // namespace engine

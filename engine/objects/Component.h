@@ -5,6 +5,7 @@
 namespace engine {
 
 class Object;
+class Pass;
 
 // What an object can do. The engine calls the moments below, each guarded: an exception is reported and the next moment
 // runs. A component lives as long as its object; keep it in a Handle beyond a call.
@@ -31,10 +32,11 @@ class Component : public Living {
   virtual void WhenEnabled() {}
   // Once, before the first update.
   virtual void WhenFirstFrame() {}
-  // Every frame while active and enabled. A class that does not override these costs nothing.
-  virtual void WhenUpdated() { _wantsUpdates = false; }
-  virtual void WhenLateUpdated() { _wantsLateUpdates = false; }
-  virtual void WhenGui() { _wantsGui = false; }
+  // Every frame while active and enabled. A class that does not override these costs nothing: the first call of one
+  // here is the last, so an override never calls it.
+  virtual void WhenUpdated() { _updates = Turn::None; }
+  virtual void WhenLateUpdated() { _lateUpdates = Turn::None; }
+  virtual void WhenGui() { _gui = Turn::None; }
   virtual void WhenDisabled() {}
   // Once, if it was created. Its own children and handles can still be read.
   virtual void WhenDestroyed() {}
@@ -47,13 +49,16 @@ class Component : public Living {
   virtual bool UpdatesFirst() const { return false; }
 
  private:
-  friend class Object;
   friend class Life;  // gives every component the moment that its state asks for
+  friend class Pass;
+  friend class Object;
 
   Object* _owner = nullptr;
   bool _isEnabled = true;
-  bool _wantsUpdates = true, _wantsLateUpdates = true, _wantsGui = true;
-  bool _wasCreated = false, _isOn = false, _hadFirstFrame = false;
+  enum class Stage : uint8_t { New, BeingCreated, Created, Gone } _stage = Stage::New;
+  enum class Turn : uint8_t { None, Wanted, Listed };  // in one of the passes of a frame
+  Turn _updates = Turn::Wanted, _lateUpdates = Turn::Wanted, _gui = Turn::Wanted;
+  bool _isOn = false, _hadFirstFrame = false;
 };
 
 }  // namespace engine

@@ -11,15 +11,22 @@ namespace engine {
 
 class Scene;
 
+class Object;
+
 // Decides an object's local place from outside, as a rectangle's layout does: the object asks it before its place is
 // read and tells it when somebody set one.
 class Placer {
  public:
   virtual void EnsurePlaced() = 0;
-  virtual void WasPlaced() = 0;
+  virtual void WasPlaced(Vector2 localPosition) = 0;
+  // One came, went, took another place among them or changed its activity.
+  virtual void ChildrenChanged() = 0;
 
  protected:
   ~Placer() = default;
+  // How it sets what it decided on, without hearing of it. The depth stays.
+  static void Place(Object& object, Vector2 localPosition);
+  static void Place(Object& object, Vector2 localPosition, Vector3 localScale);
 };
 
 ENUM(KeepPlace, Local, World)
@@ -30,6 +37,8 @@ class Object final : public Living {
   // At the top of the active scene, or below `parent` at its local zero.
   static Object* Make(std::string name, Object* parent = nullptr);
   ~Object() override;
+  Object(const Object&) = delete;
+  Object& operator=(const Object&) = delete;
 
   const std::string& Name() const { return _name; }
   void SetName(std::string name) { _name = std::move(name); }
@@ -43,6 +52,7 @@ class Object final : public Living {
   // Runs the last moments below it, makes every handle to them read null and returns; the memory goes at the end of
   // the frame. A second call does nothing.
   void Destroy();
+  bool IsDying() const { return _isDying; }
   // It and what is below it stay when a scene replaces the others. For objects at the top.
   void SurviveSceneLoads();
 
@@ -55,14 +65,14 @@ class Object final : public Living {
   void SetPlace(int place);
   void SetFirst() { SetPlace(0); }
   void SetLast();
-  bool IsBelow(const Object& other) const;         // or that object itself
-  Object* Find(std::string_view path) const;       // "Body/Head" among its children, also inactive ones
-  bool ComesBefore(const Object& other) const;     // in hierarchy order
+  bool IsBelow(const Object& other) const;    // or that object itself
+  Object* Find(std::string_view path) const;  // "Body/Head" among its children, also inactive ones
+  int Order() const;                          // counts in hierarchy order over everything that is up
 
   // --- Place. Rotation in degrees about each axis.
   Vector3 LocalPosition() const;
   Vector3 LocalRotation() const { return _rotation; }
-  Vector3 LocalScale() const { return _scale; }
+  Vector3 LocalScale() const;
   void SetLocalPosition(Vector3 position);
   void SetLocalRotation(Vector3 degrees);
   void SetLocalScale(Vector3 scale);
@@ -74,7 +84,7 @@ class Object final : public Living {
   const Matrix& ToWorld() const;
   Matrix ToParent() const;
   uint32_t PlaceVersion() const;  // another number after each change of its place in the world
-  void SetPlacer(Placer* placer) { _placer = placer; }
+  Placer* OwnPlacer() const { return _placer; }  // the component that is one
 
   // --- Components. Adding runs created and enabled before it returns; it may return null when they destroyed it.
   template <class T>
@@ -99,11 +109,18 @@ class Object final : public Living {
   T* GetAbove() const;  // itself included, the nearest
 
  private:
-  friend class Component;
-  friend class Scene;
   friend class Life;
+  friend class Placer;
+  friend class Scene;
 
-  Object(std::string name, Scene* scene);
+  explicit Object(std::string name);
+  std::vector<Object*>& Siblings() const;  // of one that has a parent or a scene
+  void Leave();
+  void Enter(Object* parent, Scene* scene);  // one of them
+  void TellParent() const;
+  void EnsurePlaced() const;
+  const Matrix& CurrentToWorld() const;
+  void WasMoved();  // everything below it moves along
   template <class T, class F>
   bool VisitBelow(bool withInactive, F&& visit) const;
 
@@ -114,9 +131,11 @@ class Object final : public Living {
   Scene* _scene = nullptr;  // of an object at the top
   std::vector<Object*> _children;
   std::vector<std::unique_ptr<Component>> _components;
+  int _order = 0;
   Placer* _placer = nullptr;
   Vector3 _position, _rotation, _scale{1, 1, 1};
   mutable Matrix _toWorld;
+  mutable bool _isPlaceStale = true;
   mutable uint32_t _version = 0;
 };
 
@@ -127,7 +146,7 @@ bool Object::VisitBelow(bool withInactive, F&& visit) const {
     if (T* fitting = dynamic_cast<T*>(_components[i].get()); fitting && !_components[i]->IsDestroyed())
       if (visit(fitting)) return true;
   for (size_t i = 0; i < _children.size(); ++i)
-    if (_children[i]->VisitBelow<T>(withInactive, visit)) return true;
+    if ((_isDying || !_children[i]->_isDying) && _children[i]->VisitBelow<T>(withInactive, visit)) return true;
   return false;
 }
 

@@ -12,6 +12,8 @@ namespace engine {
 // Owns its objects. The first one in the file is the scene's starter and is destroyed last.
 class Scene : public Living {
  public:
+  explicit Scene(std::string name) : _name(std::move(name)) {}
+  ~Scene() override;
   const std::string& Name() const { return _name; }
   const std::vector<Object*>& Roots() const { return _roots; }
 
@@ -20,6 +22,8 @@ class Scene : public Living {
   friend class Life;
   std::string _name;
   std::vector<Object*> _roots;
+  bool _isUp = false;  // its objects get no moments before
+  bool _isDying = false;
 };
 
 ENUM(SceneMode, Replace, Beside)
@@ -39,7 +43,7 @@ namespace Scenes {
 void Load(std::string name);  // replaces all others
 std::shared_ptr<const SceneLoading> LoadAsync(std::string name, SceneMode mode);
 
-Scene* Active();
+Scene* Active();  // an empty one when none was loaded
 std::vector<Scene*> Loaded();
 
 // After the new objects were enabled and before their first frame.
@@ -56,5 +60,12 @@ T* Find() {
   return nullptr;
 }
 
+// The program's end: the scenes go first, then the lasting objects, the newest first.
+void DestroyAll();
+
 }  // namespace Scenes
+
+// Gives objects and scenes their turns in every frame.
+void StartObjects();
+
 }  // namespace engine

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/base/Base.h"
+
+namespace engine {
+
+struct Settings {
+  bool IsHeadless = false;  // no window; only frames move the clock
+  std::string DataFolder;   // of saves and settings; empty: the user's own
+};
+
+// Starts the rooms in the order in which they build on each other and connects them to the passes of a frame.
+void Start(const Settings& settings = {});
+// Destroys the scenes, then the lasting objects, and ends the rooms in reverse order.
+void Stop();
+
+}  // namespace engine

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace VQ {
+
+// For tests: the project context, the logger, the per-frame context, the buses and the event manager are as at the
+// program's start, and are made anew at their next use.
+void ResetFramework();
+
+}  // namespace VQ

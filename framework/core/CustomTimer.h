@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "framework/core/Namespaces.h"
+
+namespace VQ::Utils {
+
+// Counts up to its interval again and again. Its owner advances it once a frame; it fires at most once a call and keeps
+// the surplus.
+class CustomTimer {
+ public:
+  explicit CustomTimer(float interval) : _interval(interval) {}
+  explicit CustomTimer(engine::TimeSpan interval) : CustomTimer(static_cast<float>(interval.Seconds())) {}
+
+  float Timer() const { return _timer; }
+  float Interval() const { return _interval; }
+
+  void Reset() { _timer = 0; }
+  void Reset(float newInterval) { Reset(0, newInterval); }
+  void Reset(float newTimer, float newInterval) {
+    _timer = newTimer;
+    _interval = newInterval;
+  }
+  void Reset(float newTimer, engine::TimeSpan newInterval) {
+    Reset(newTimer, static_cast<float>(newInterval.Seconds()));
+  }
+
+  bool Tick(float delta) {
+    _timer += delta;
+    bool fires = _timer > _interval;
+    if (fires) _timer -= _interval;
+    return fires;
+  }
+  bool DeltaTick() { return Tick(engine::Clock::FrameSeconds()); }
+  bool UnscaledDeltaTick() { return Tick(engine::Clock::UnscaledFrameSeconds()); }
+
+ private:
+  float _timer = 0, _interval;
+};
+
+}  // namespace VQ::Utils
