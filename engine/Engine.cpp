@@ -3,6 +3,7 @@
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 
 namespace engine {
@@ -12,10 +13,12 @@ void Start(const Settings& settings) {
   StartMainThreadQueue();
   StartRoutines();  // ends what a destroyed object runs before its memory goes
   StartObjects();
+  StartPackages();
 }
 
 void Stop() {
   Scenes::DestroyAll();
+  StopPackages();
   Frames::Reset();
 }
 
