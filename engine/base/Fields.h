@@ -7,7 +7,7 @@
 //
 // A walker derives from `Fields` and gets, for each field, its name, where it lies, its type and its options. A new
 // plain type needs only `bool Parse(std::string_view, T&)` and `std::string Print(const T&)` beside it; a class with a
-// `Describe` is a record.
+// `Describe` is a record, and so is one that reads and writes itself with its own `Load(node)` and `Save(element)`.
 #pragma once
 
 #include <functional>
@@ -37,8 +37,9 @@ ENUM(DefaultMode, NotSpecified, AlwaysUseDefaultValue, TrySkipDefaultValue)
 
 // What a field asks beyond its name. Each walker uses what concerns it.
 struct FieldOptions {
-  std::string_view In = {};      // the element that wraps the items of a collection
-  std::string_view Format = {};  // how the value's text is written: "cmplx", "ms", decimal digits …
+  std::string_view In = {};              // the element that wraps the items of a collection
+  std::string_view Attribute = "value";  // the attribute that holds each plain item of a saved collection
+  std::string_view Format = {};          // how the value's text is written: "cmplx", "ms", decimal digits …
   std::string_view KeyFormat = {};
   bool Optional = false;  // an authored reference may stay unset
   bool Hosted = false;    // a record that stands on its owner's own element
@@ -47,6 +48,18 @@ struct FieldOptions {
   int DeprecatedAfter = 0;
   int Position = 0;  // rank of its element when an object is written
   DefaultMode Mode = DefaultMode::NotSpecified;
+
+  bool IsIn(int version) const {
+    return IntroducedIn <= version && (DeprecatedAfter <= 0 || DeprecatedAfter >= version);
+  }
+};
+
+// What a class says of itself beside its fields, where it differs:
+//   static constexpr engine::ClassDeclaration Declaration{.ConfigName = "root", .CurrentVersion = 2};
+struct ClassDeclaration {
+  std::string_view ConfigName = "error";  // its element at the top of a document
+  int CurrentVersion = 0;                 // the highest file version that it reads
+  bool ForceLegacy = false;               // items of a configuration's list are read by their own `Load`
 };
 
 enum class ValueShape {
@@ -65,8 +78,9 @@ enum class ValueShape {
 struct ValueType {
   ValueShape Shape = ValueShape::Plain;
   std::string Name;
+  std::string_view FullName;  // with its namespaces
   const std::type_info* Type = nullptr;
-  std::shared_ptr<void> (*Make)() = nullptr;  // a new default value; null when it has none
+  std::shared_ptr<void> (*Make)() = nullptr;             // a new default value; null when it has none
   void (*Assign)(void* to, const void* from) = nullptr;  // null when it can't be copied
 
   // Plain, Enum
@@ -76,13 +90,21 @@ struct ValueType {
 
   // Record
   void (*Describe)(void* value, Fields& fields) = nullptr;
+  ClassDeclaration Declaration;
+  void (*OnAfterParsing)(void* value) = nullptr;  // the class's own last step after it was read from a configuration
+  // Its own `Load` and `Save`; null without them. `Node` and `Element` are the types of their arguments.
+  void (*Load)(void* value, const void* node) = nullptr;
+  void (*Save)(const void* value, const void* element) = nullptr;
+  const std::type_info* Node = nullptr;
+  const std::type_info* Element = nullptr;
 
   // List, Set, Map, Box. Item is a function since a record may hold a list of its own kind.
   const ValueType& (*Item)() = nullptr;
   const ValueType& (*Key)() = nullptr;
+  size_t (*Size)(const void* value) = nullptr;
   void (*Clear)(void* value) = nullptr;
   void (*Each)(void* value, const std::function<void(const void* key, void* item)>& visit) = nullptr;
-  void* (*Add)(void* value, const void* key) = nullptr;     // the new item (list, box) or the one under the key (map)
+  void* (*Add)(void* value, const void* key) = nullptr;     // a new item, in a map in place of the one under the key
   bool (*Insert)(void* value, const void* item) = nullptr;  // set: false when it is there already
 
   // Reference, SharedAsset: what it points to; binding fails when the target is of another class.
@@ -120,12 +142,30 @@ class Fields {
 #define FIELDS(fields, ...) (fields).Members(#__VA_ARGS__, __VA_ARGS__);
 
 template <class T>
-concept Record = requires(T& value, Fields& fields) { value.Describe(fields); };
+concept Record = requires(T& value, Fields& fields) {
+  value.Describe(fields);
+};
 
 template <class T>
 concept PlainValue = requires(T& value, const T& constant, std::string_view text) {
   { Parse(text, value) } -> std::same_as<bool>;
   { Print(constant) } -> std::convertible_to<std::string>;
+};
+
+namespace detail {
+
+template <class C, class R, class N>
+std::type_identity<std::remove_cvref_t<N>> ArgumentOf(R (C::*)(N));
+template <class C, class R, class N>
+std::type_identity<std::remove_cvref_t<N>> ArgumentOf(R (C::*)(N) const);
+
+}  // namespace detail
+
+// Has one `Load(node)` and one `Save(element)`.
+template <class T>
+concept StoresItself = requires {
+  detail::ArgumentOf(&T::Load);
+  detail::ArgumentOf(&T::Save);
 };
 
 namespace detail {
@@ -143,8 +183,7 @@ template <class T>
 struct Shape;  // a type that fields can't have: give it Parse and Print, or Describe
 
 template <class T>
-  requires(PlainValue<T> && !Record<T>)
-struct Shape<T> {
+requires(PlainValue<T> && !Record<T>) struct Shape<T> {
   static void Fill(ValueType& type) {
     type.Shape = ValueShape::Plain;
     type.Parse = [](std::string_view text, void* value) { return Parse(text, As<T>(value)); };
@@ -156,11 +195,27 @@ struct Shape<T> {
   }
 };
 
-template <Record T>
-struct Shape<T> {
+template <class T>
+requires(Record<T> || (StoresItself<T> && !PlainValue<T>)) struct Shape<T> {
   static void Fill(ValueType& type) {
     type.Shape = ValueShape::Record;
-    type.Describe = [](void* value, Fields& fields) { As<T>(value).Describe(fields); };
+    type.Describe = [](void* value, Fields& fields) {
+      if constexpr (Record<T>) As<T>(value).Describe(fields);
+    };
+    if constexpr (requires { T::Declaration; }) type.Declaration = T::Declaration;
+    if constexpr (!Record<T>) type.Declaration.ForceLegacy = true;
+    if constexpr (requires(T & value) { value.OnAfterParsing(); })
+      type.OnAfterParsing = [](void* value) { As<T>(value).OnAfterParsing(); };
+    if constexpr (StoresItself<T>) {
+      using Node = typename decltype(ArgumentOf(&T::Load))::type;
+      using Element = typename decltype(ArgumentOf(&T::Save))::type;
+      type.Load = [](void* value, const void* node) { As<T>(value).Load(As<Node>(node)); };
+      type.Save = [](const void* value, const void* element) {
+        const_cast<T&>(As<T>(value)).Save(As<Element>(element));
+      };
+      type.Node = &typeid(Node);
+      type.Element = &typeid(Element);
+    }
     if constexpr (PlainValue<T>) {
       type.Parse = [](std::string_view text, void* value) { return Parse(text, As<T>(value)); };
       type.Print = [](const void* value) -> std::string { return Print(As<T>(value)); };
@@ -174,6 +229,7 @@ struct Shape<std::vector<I>> {
   static void Fill(ValueType& type) {
     type.Shape = ValueShape::List;
     type.Item = &ValueTypeOf<I>;
+    type.Size = [](const void* value) { return As<T>(value).size(); };
     type.Clear = [](void* value) { As<T>(value).clear(); };
     type.Each = [](void* value, const std::function<void(const void*, void*)>& visit) {
       for (I& item : As<T>(value)) visit(nullptr, &item);
@@ -188,6 +244,7 @@ struct Shape<std::set<I>> {
   static void Fill(ValueType& type) {
     type.Shape = ValueShape::Set;
     type.Item = &ValueTypeOf<I>;
+    type.Size = [](const void* value) { return As<T>(value).size(); };
     type.Clear = [](void* value) { As<T>(value).clear(); };
     type.Each = [](void* value, const std::function<void(const void*, void*)>& visit) {
       for (I item : As<T>(value)) visit(nullptr, &item);
@@ -203,11 +260,12 @@ struct Shape<OrderedMap<K, V>> {
     type.Shape = ValueShape::Map;
     type.Item = &ValueTypeOf<V>;
     type.Key = &ValueTypeOf<K>;
+    type.Size = [](const void* value) { return As<T>(value).Size(); };
     type.Clear = [](void* value) { As<T>(value).Clear(); };
     type.Each = [](void* value, const std::function<void(const void*, void*)>& visit) {
       for (auto& [key, item] : As<T>(value)) visit(&key, &item);
     };
-    type.Add = [](void* value, const void* key) -> void* { return &As<T>(value)[As<K>(key)]; };
+    type.Add = [](void* value, const void* key) -> void* { return &(As<T>(value)[As<K>(key)] = V()); };
   }
 };
 
@@ -216,6 +274,7 @@ struct BoxShape {
   static void Fill(ValueType& type) {
     type.Shape = ValueShape::Box;
     type.Item = &ValueTypeOf<std::remove_const_t<I>>;
+    type.Size = [](const void* value) -> size_t { return As<T>(value) ? 1 : 0; };
     type.Clear = [](void* value) { As<T>(value).reset(); };
     type.Each = [](void* value, const std::function<void(const void*, void*)>& visit) {
       if (As<T>(value)) visit(nullptr, const_cast<std::remove_const_t<I>*>(&*As<T>(value)));
@@ -233,8 +292,8 @@ struct Shape<std::optional<I>> : BoxShape<std::optional<I>, I> {};
 template <class I>
 struct Shape<std::unique_ptr<I>> : BoxShape<std::unique_ptr<I>, I> {};
 template <class I>
-  requires(!std::is_base_of_v<Asset, I>)
-struct Shape<std::shared_ptr<I>> : BoxShape<std::shared_ptr<I>, I> {};
+requires(!std::is_base_of_v<Asset, I>) struct Shape<std::shared_ptr<I>> : BoxShape<std::shared_ptr<I>, I> {
+};
 
 template <class I>
 struct Shape<Handle<I>> {
@@ -251,7 +310,7 @@ struct Shape<Handle<I>> {
 };
 
 template <class I>
-  requires std::is_base_of_v<Asset, I>
+requires std::is_base_of_v<Asset, I>
 struct Shape<std::shared_ptr<I>> {
   static void Fill(ValueType& type) {
     type.Shape = ValueShape::SharedAsset;
@@ -274,6 +333,7 @@ const ValueType& ValueTypeOf() {
   static const ValueType type = [] {
     ValueType made;
     made.Name = TypeName<T>();
+    made.FullName = FullTypeName<T>();
     made.Type = &typeid(T);
     if constexpr (std::is_default_constructible_v<T>)
       made.Make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };

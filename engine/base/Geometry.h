@@ -41,6 +41,7 @@ struct Color {
   float R = 1, G = 1, B = 1, A = 1;
 
   bool operator==(const Color&) const = default;
+  Color operator+(Color other) const { return {R + other.R, G + other.G, B + other.B, A + other.A}; }
   Color operator*(Color other) const { return {R * other.R, G * other.G, B * other.B, A * other.A}; }
   Color WithAlpha(float alpha) const { return {R, G, B, alpha}; }
 };

@@ -66,8 +66,20 @@ bool TakeApart(std::string_view text, Decimal& number) {
   return true;
 }
 
+// Nearly all numbers are digits, perhaps with a minus or a point: these need no taking apart.
+template <class T>
+bool ParsePlain(std::string_view text, T& value) {
+  if (text.empty() || !IsDigit(text.back()) || !IsDigit(text[text.front() == '-'])) return false;
+  T result = 0;
+  auto parsed = std::from_chars(text.data(), text.data() + text.size(), result);
+  if (parsed.ec != std::errc() || parsed.ptr != text.data() + text.size()) return false;
+  value = result;
+  return true;
+}
+
 template <class T>
 bool ParseWhole(std::string_view text, T& value) {
+  if (ParsePlain(text, value)) return true;
   Decimal number;
   if (!TakeApart(text, number)) return false;
   for (; number.Exponent < 0 && !number.Digits.empty(); ++number.Exponent) {
@@ -91,6 +103,7 @@ bool ParseWhole(std::string_view text, T& value) {
 
 template <class T>
 bool ParseReal(std::string_view text, T& value) {
+  if (ParsePlain(text, value)) return true;
   Decimal number;
   if (!TakeApart(text, number)) return false;
   std::string digits = (number.Digits.empty() ? "0" : number.Digits) + "e" + std::to_string(number.Exponent);

@@ -5,6 +5,7 @@
 #include <net/if.h>
 #include <sys/utsname.h>
 
+#include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/files/SettingsStore.h"
 #include "engine/frames/Frames.h"
@@ -94,7 +95,7 @@ Device Device::Desktop() {
       .Language = &UserLanguage,
       .SafeArea =
           [] {
-            return Rect{0, 0, 1080, 1920};
+            return Rect{0, 0, Screen::Size().X, Screen::Size().Y};
           },
       .Reachability = &NetworkNow,
       .Memory = [] { return static_cast<uint64_t>(SDL_GetSystemRAM()) << 20; },

@@ -1,5 +1,9 @@
 #pragma once
 
+#include <string>
+#include <string_view>
+#include <vector>
+
 #include "engine/drawing/Painter.h"
 #include "engine/objects/Object.h"
 
@@ -15,13 +19,21 @@ std::string Name(int id);
 
 }  // namespace SortingLayers
 
+// A layer as a field that content sets by name.
+struct SortingLayer {
+  int Id = 0;
+  bool operator==(const SortingLayer&) const = default;
+};
+bool Parse(std::string_view text, SortingLayer& value);
+std::string Print(SortingLayer value);
+
 struct SortKey {
   int Layer = 0;
   int Order = 0;
   auto operator<=>(const SortKey&) const = default;
 };
 
-// Rectangles that cut what they hold: a scroll area's or a mask's.
+// A component that cuts everything below its object: a scroll area's window.
 class Clipper {
  public:
   virtual Matrix ClipToWorld() const = 0;
@@ -40,7 +52,7 @@ class SortScope {
   ~SortScope() = default;
 };
 
-// A group that fades everything below it.
+// A component that fades its object and everything below it.
 class FadeScope {
  public:
   virtual float Alpha() const = 0;
@@ -52,11 +64,10 @@ class FadeScope {
 // Whatever can be seen. Draw order is layer, then order, then hierarchy, for the world and the UI alike.
 class Drawable : public Component {
  public:
-  // A UI drawable answers with its canvas's key.
+  // A UI drawable answers with its canvas's key. Asked in every frame that is drawn.
   virtual SortKey Key() const = 0;
+  // The painter already clips and fades as the components above want it.
   virtual void Draw(Painter& painter) = 0;
-  // Product of the groups above it, 1 without any; a fully transparent one is not drawn.
-  virtual float GroupAlpha() const;
 
  protected:
   void WhenEnabled() override;

@@ -1,9 +1,14 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <span>
+#include <vector>
 
 #include "engine/base/Base.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
 
 namespace engine {
 
@@ -21,22 +26,69 @@ ENUM(Blend, Normal, Add, Erase)
 // them to the device in batches.
 class Painter {
  public:
+  Painter(SDL_Renderer* device, const Matrix& worldToPixels, Vector2 size);
+  ~Painter();
+  Painter(const Painter&) = delete;
+  Painter& operator=(const Painter&) = delete;
+
+  void Fill(Color color);  // the whole screen, whatever was there
+
   // Null draws plain colour. Every three indices are a triangle.
-  virtual void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
-                    Blend blend = Blend::Normal) = 0;
-  // A rectangle of a drawable's own space, with the part of the texture that it shows.
+  void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
+            Blend blend = Blend::Normal);
+  // A rectangle of a drawable's own space, with the part of the texture that it shows (y down).
   void DrawRect(const Texture* texture, const Matrix& toWorld, const Rect& rect, const Rect& uv, Color tint,
                 Blend blend = Blend::Normal);
 
   // Everything until the matching pop is cut to this rectangle, which may be turned; nested ones cut further.
-  virtual void PushClip(const Matrix& toWorld, const Rect& rect) = 0;
-  virtual void PopClip() = 0;
+  void PushClip(const Matrix& toWorld, const Rect& rect);
+  void PopClip();
+  void PopAllClips();
 
+  // Multiplied into every tint.
+  void SetFade(float alpha) { _fade = alpha; }
+
+  // Everything until the matching end is drawn on a clear sheet of its own, out of which `Blend::Erase` takes holes.
+  void BeginSheet();
+  void EndSheet();
+
+  bool Sees(const Matrix& toWorld, const Rect& rect) const;  // some of it may be on the screen
   // Pixels per world unit of the running camera: text is made for the pixels shown.
-  virtual float PixelsPerUnit() const = 0;
+  float PixelsPerUnit() const { return _pixelsPerUnit; }
+  // The nearest place at which pixels of a texture meet those of the screen.
+  Vector2 ToPixelCorner(Vector2 worldPoint) const;
 
- protected:
-  ~Painter() = default;
+ private:
+  // What lies on one side of a line stays: A·x + B·y + C ≥ 0, in pixels.
+  struct Line {
+    float A = 0, B = 0, C = 0;
+    float Distance(Vector2 point) const { return A * point.X + B * point.Y + C; }
+  };
+  // As the device takes it.
+  struct Corner {
+    Vector2 Position, Uv;
+    std::array<uint8_t, 4> Tint;
+  };
+  void Cut(std::span<const int> triangle);
+  void Add(std::span<const Vertex> corners, std::span<const int> indices);
+  void Flush();
+
+  SDL_Renderer* _device;
+  Matrix _toPixels;
+  Vector2 _size;
+  float _pixelsPerUnit, _fade = 1, _fadeBelow = 1;
+  std::vector<Line> _clips;  // four for each rectangle
+  SDL_Texture* _below = nullptr;
+
+  std::shared_ptr<const Texture> _texture;  // may be replaced before its triangles are drawn
+  Blend _blend = Blend::Normal;
+  std::vector<Corner> _batch;
+  std::vector<int> _indices;
+
+  // Of the running call, kept for their memory.
+  std::vector<Vertex> _corners, _polygon, _kept;
+  std::vector<Line> _cutting;
+  std::vector<int> _fan;
 };
 
 }  // namespace engine

@@ -6,7 +6,7 @@ namespace engine {
 namespace {
 
 int64_t lastId = 0;
-bool isOrderStale = true;
+int hierarchyVersion = 1, numberedVersion = 0;
 
 // Seen from the front a half turn about x or y turns what is below it the other way round.
 float Handedness(Vector3 degrees) {
@@ -65,6 +65,7 @@ Component* Object::Attach(std::unique_ptr<Component> component) {
   component->_owner = this;
   if (auto* placer = dynamic_cast<Placer*>(component.get())) _placer = placer;
   _components.push_back(std::move(component));
+  ++hierarchyVersion;
   Life::Attend(*attached);
   return attached.Get();
 }
@@ -91,7 +92,7 @@ void Object::Enter(Object* parent, Scene* scene) {
   _scene = scene;
   Siblings().push_back(this);
   _isDying = parent ? parent->_isDying : scene->_isDying;
-  isOrderStale = true;
+  ++hierarchyVersion;
   TellParent();
   WasMoved();
 }
@@ -133,7 +134,7 @@ void Object::SetPlace(int place) {
     std::rotate(from, from + 1, to + 1);
   else
     std::rotate(to, from, from + 1);
-  isOrderStale = true;
+  ++hierarchyVersion;
   TellParent();
 }
 
@@ -155,8 +156,10 @@ Object* Object::Find(std::string_view path) const {
   return nullptr;
 }
 
+int Object::HierarchyVersion() { return hierarchyVersion; }
+
 int Object::Order() const {
-  if (std::exchange(isOrderStale, false)) {
+  if (std::exchange(numberedVersion, hierarchyVersion) != hierarchyVersion) {
     int next = 0;
     auto number = [&](auto& self, const std::vector<Object*>& siblings) -> void {
       for (Object* each : siblings) {

@@ -68,6 +68,7 @@ class Object final : public Living {
   bool IsBelow(const Object& other) const;    // or that object itself
   Object* Find(std::string_view path) const;  // "Body/Head" among its children, also inactive ones
   int Order() const;                          // counts in hierarchy order over everything that is up
+  static int HierarchyVersion();              // another number after a change of parents, order or components
 
   // --- Place. Rotation in degrees about each axis.
   Vector3 LocalPosition() const;

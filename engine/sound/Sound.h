@@ -13,45 +13,48 @@ struct _Mix_Music;
 
 namespace engine {
 
-// A sound or a piece of music, read from its file and decoded when it is first played.
+// A sound or a piece of music. Decoded when it is first played; null, and reported, when it can't be.
 class SoundClip : public Asset {
  public:
   explicit SoundClip(std::string file) : _file(std::move(file)) {}
-  ~SoundClip() override;
+  static std::shared_ptr<SoundClip> Load(const std::string& path);
+
+  const std::shared_ptr<Mix_Chunk>& Decoded();
+  const std::shared_ptr<_Mix_Music>& Stream();
 
  private:
-  friend class Voices;
-  std::string _file;  // its bytes
-  Mix_Chunk* _chunk = nullptr;
-  _Mix_Music* _music = nullptr;
+  std::string _file;  // the bytes of it
+  std::shared_ptr<Mix_Chunk> _decoded;
+  std::shared_ptr<_Mix_Music> _stream;
 };
 
-// Sources that get louder and softer together. The volume has a name, by which it is set.
+// Sources that get louder and softer together. The volume is set by the name that the content gives it.
 class SoundGroup : public DataAsset {
  public:
   static constexpr float Silence = -80;
+
+  std::string VolumeParameter;
 
   void Describe(Fields& f) override;
   bool SetVolume(std::string_view parameter, float decibels);  // false when the volume has another name
   float Volume() const { return _decibels; }
 
  private:
-  std::string _parameter;
   float _decibels = 0;
 };
 
-// Plays clips while it is active: any number of them once, and one that lasts.
+// Plays clips while it is active: any number of them once, and one that can last.
 class SoundSource : public Component {
  public:
   std::shared_ptr<SoundGroup> Group;
-  std::shared_ptr<SoundClip> Clip;  // the lasting one
+  std::shared_ptr<SoundClip> Clip;  // the one that can last
   bool Loops = false;
-  bool IsMusic = false;  // the clip is long and streams from its file; one at a time in the whole game
+  bool IsMusic = false;  // Clip is long and decoded while it plays, which one source in the whole game can do at a time
 
   void PlayOnce(const std::shared_ptr<SoundClip>& clip);
-  void Play();  // from its start
+  void Play();  // from the start
   void Stop();
-  bool IsPlaying() const;  // the lasting clip
+  bool IsPlaying() const;
 
   void Describe(Fields& f) override;
 
@@ -66,8 +69,9 @@ std::vector<std::string> TakePlayed();
 
 }  // namespace Sound
 
-// Without a window nothing is heard and clips last as long as the clock says.
+// Without a window nothing is heard, and a clip lasts as long as the clock says.
 void StartSound(bool isHeadless);
 void StopSound();
+void RegisterSound();  // what content can name
 
 }  // namespace engine

@@ -1,0 +1,64 @@
+#include "engine/controls/Canvas.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
+
+namespace engine {
+
+Canvas* Canvas::Above(const Object* object) {
+  for (; object; object = object->Parent())
+    if (Layout* layout = Layout::Of(object))
+      if (Canvas* canvas = layout->AsCanvas()) return canvas;
+  return nullptr;
+}
+
+void Canvas::SetKind(CanvasKind kind) {
+  _kind = kind;
+  SizeChanged();
+}
+
+void Canvas::SetReference(Vector2 size, float match) {
+  _reference = size;
+  _match = match;
+  SizeChanged();
+}
+
+Camera* Canvas::Camera() const { return _camera ? _camera.Get() : Camera::Main(); }
+
+SortKey Canvas::ScopeKey() const {
+  const Canvas* outer = SortsOnItsOwn ? nullptr : Above(Owner().Parent());
+  return outer ? outer->ScopeKey() : SortKey{SortingLayer.Id, SortingOrder};
+}
+
+Vector2 Canvas::Size() const {
+  if (!FillsScreen()) return Layout::Size();
+  Vector2 screen = Screen::Size();
+  // Halfway between twice as large and half as large is the same size: the mean of the logarithms.
+  float pixelsPerUnit = std::exp2(Lerp(std::log2(screen.X / _reference.X), std::log2(screen.Y / _reference.Y), _match));
+  return screen / pixelsPerUnit;
+}
+
+void Canvas::EnsurePlaced() {
+  if (!FillsScreen()) return Layout::EnsurePlaced();
+  engine::Camera* camera = Camera();
+  if (!camera) return;
+  Vector2 size = Size();
+  float scale = 2 * camera->HalfHeight / size.Y;
+  Vector2 place = camera->Owner().Position().Flat() + (Pivot() - Vector2{0.5f, 0.5f}) * size * scale;
+  if (const Object* parent = Owner().Parent()) {
+    place = parent->ToWorld().Inverse().Apply(place);
+    scale /= parent->Scale().Y;
+  }
+  Place(Owner(), place, {scale, scale, 1});
+}
+
+void Canvas::Describe(Fields& f) {
+  Layout::Describe(f);
+  FIELDS(f, SortingLayer, SortingOrder, SortsOnItsOwn)
+  f("Kind", _kind);
+  f("Reference", _reference);
+  f("Match", _match);
+  f("Camera", _camera, {.Optional = true});
+}
+
+}  // namespace engine

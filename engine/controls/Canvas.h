@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/controls/Layout.h"
+#include "engine/drawing/Drawable.h"
+
+namespace engine {
+
+class Camera;
+
+ENUM(CanvasKind, World, Screen)
+
+// The rectangle in which pieces of the UI stand, and its place in the draw order. One of the world stays where it is,
+// one unit to a unit; one of the screen always fills the view of its camera, so that what is in it has a place in the
+// world too. A canvas within another one is an ordinary rectangle of it.
+class Canvas : public Layout, public SortScope {
+ public:
+  engine::SortingLayer SortingLayer;
+  int SortingOrder = 0;
+  // One within another canvas uses its own layer and order only while this is on.
+  bool SortsOnItsOwn = false;
+
+  static Canvas* Above(const Object* object);  // the nearest one, of the object itself or above it
+
+  CanvasKind Kind() const { return _kind; }
+  void SetKind(CanvasKind kind);
+  // A screen of the reference's shape shows it whole. On others `match` leans from keeping its width (0) to keeping its
+  // height (1).
+  void SetReference(Vector2 size, float match);
+
+  // Without one of its own, the scene's main camera. While there is none, the canvas keeps its last place.
+  engine::Camera* Camera() const;
+  void SetCamera(Handle<engine::Camera> camera) { _camera = camera; }
+
+  SortKey ScopeKey() const override;
+  Vector2 Size() const override;
+  Canvas* AsCanvas() override { return this; }
+  void Describe(Fields& f) override;
+
+ protected:
+  void EnsurePlaced() override;
+
+ private:
+  bool FillsScreen() const { return _kind == CanvasKind::Screen && !Above(Owner().Parent()); }
+
+  CanvasKind _kind = CanvasKind::World;
+  Vector2 _reference{1536, 3326};
+  float _match = 0.8f;
+  Handle<engine::Camera> _camera;
+};
+
+}  // namespace engine

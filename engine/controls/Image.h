@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/controls/Graphic.h"
+#include "engine/drawing/Sprite.h"
+
+namespace engine {
+
+ENUM(FillFrom, Left, Right, Bottom, Top)
+
+// A picture in its rectangle. One without a sprite is a plain rectangle of its colour.
+class Image : public Graphic, public SizeSource {
+ public:
+  std::shared_ptr<engine::Sprite> Sprite;
+  SpriteMode Mode = SpriteMode::Simple;
+  bool KeepsAspect = false;  // as large as fits, in the middle
+  float Fill = 1;            // the share that is shown
+  engine::FillFrom FillFrom = engine::FillFrom::Left;
+
+  void UseNativeSize();
+  Vector2 NaturalSize() const override;
+  void Draw(Painter& painter) override;
+  void Describe(Fields& f) override;
+};
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+// What the files of this room share: the graphics device and what is shown on it.
+#pragma once
+
+#include "engine/base/Base.h"
+
+struct SDL_Renderer;
+struct SDL_Texture;
+
+namespace engine {
+
+class Painter;
+
+namespace Device {
+
+// Opened on first use; null when the machine can't draw.
+SDL_Renderer* Get();
+// A texture to draw on, kept until another size is asked for.
+enum class Sheet { Picture, Holes };
+SDL_Texture* GetSheet(Sheet which, int width, int height);
+
+}  // namespace Device
+
+// Everything that the main camera sees, on a screen of that size.
+void DrawWorld(SDL_Renderer* device, Vector2 size);
+void ForgetWorld();
+
+void StartGui();
+void StopGui();
+void OpenGui();   // for `WhenGui`
+void CloseGui();  // after it
+void DrawGui(SDL_Renderer* device, Vector2 size);
+
+}  // namespace engine

@@ -1,0 +1,217 @@
+#include "engine/drawing/Screen.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include "engine/drawing/Camera.h"
+#include "engine/drawing/Device.h"
+#include "engine/drawing/Face.h"
+#include "engine/drawing/Gui.h"
+#include "engine/drawing/TextRenderer.h"
+#include "engine/frames/Application.h"
+#include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
+#include "engine/objects/Types.h"
+
+#ifdef __SANITIZE_ADDRESS__
+#include <sanitizer/lsan_interface.h>
+#endif
+
+namespace engine {
+namespace {
+
+constexpr int ShapeWidth = 9, ShapeHeight = 16;
+
+struct State {
+  SDL_Window* Window = nullptr;
+  SDL_Renderer* Device = nullptr;
+  bool IsShown = false;    // a real window
+  bool HasFailed = false;  // the machine can't draw: said once
+  SDL_Rect Area = {0, 0, 540, 960};
+  std::array<SDL_Texture*, 2> Sheets{};
+};
+
+State& Now() {
+  static State state;
+  return state;
+}
+
+bool Fail(std::string_view what) {
+  Console::Write(LogType::Error, "Drawing", Format("{0}: {1}", what, SDL_GetError()));
+  return false;
+}
+
+// The software renderer lacks the blend modes that the game needs.
+SDL_Renderer* MakeDevice(SDL_Window* window, uint32_t flags) {
+  SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
+  for (const char* driver : {"opengles2", "opengl"}) {
+    SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
+    if (SDL_Renderer* device = SDL_CreateRenderer(window, -1, flags | SDL_RENDERER_TARGETTEXTURE)) return device;
+  }
+  return nullptr;
+}
+
+bool Open(const std::string& title, bool isShown) {
+  State& now = Now();
+  if (!isShown && !SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("No video driver");
+  SDL_Rect desk{0, 0, 0, 0};
+  int height = 960;
+  if (isShown && SDL_GetDisplayUsableBounds(0, &desk) == 0) height = desk.h * 9 / 10;
+  now.Window =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * ShapeWidth / ShapeHeight,
+                       height, isShown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN);
+  if (now.Window) now.Device = MakeDevice(now.Window, isShown ? SDL_RENDERER_PRESENTVSYNC : 0);
+  if (!now.Device) {
+    Fail("No graphics device");
+    Screen::Close();
+    return false;
+  }
+  now.IsShown = isShown;
+  return true;
+}
+
+// The largest area of the game's shape in the middle of the window.
+void FitArea() {
+  State& now = Now();
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(now.Device, &width, &height);
+  SDL_Rect& area = now.Area;
+  area.w = std::min(width, height * ShapeWidth / ShapeHeight);
+  area.h = std::min(height, area.w * ShapeHeight / ShapeWidth);
+  area.x = (width - area.w) / 2;
+  area.y = (height - area.h) / 2;
+}
+
+// The draw pass: the window gets the world, then the GUI opens for everyone's `WhenGui`.
+void Draw() {
+  State& now = Now();
+  if (now.IsShown) {
+    FitArea();
+    SDL_RenderSetViewport(now.Device, nullptr);
+    SDL_SetRenderDrawColor(now.Device, 0, 0, 0, 255);
+    SDL_RenderClear(now.Device);
+    SDL_RenderSetViewport(now.Device, &now.Area);
+    DrawWorld(now.Device, Screen::Size());
+  }
+  OpenGui();
+}
+
+void Show() {
+  State& now = Now();
+  CloseGui();
+  if (!now.IsShown) return;
+  DrawGui(now.Device, Screen::Size());
+  SDL_RenderPresent(now.Device);
+}
+
+}  // namespace
+
+SDL_Renderer* Device::Get() {
+  State& now = Now();
+  if (!now.Device && !now.HasFailed) now.HasFailed = !Open("", false);
+  return now.Device;
+}
+
+SDL_Texture* Device::GetSheet(Sheet which, int width, int height) {
+  SDL_Texture*& sheet = Now().Sheets[static_cast<size_t>(which)];
+  int oldWidth = 0, oldHeight = 0;
+  if (sheet) SDL_QueryTexture(sheet, nullptr, nullptr, &oldWidth, &oldHeight);
+  if (sheet && oldWidth == width && oldHeight == height) return sheet;
+  if (sheet) SDL_DestroyTexture(sheet);
+  return sheet = SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+}
+
+bool Screen::OpenWindow(const std::string& title) {
+  Close();
+  return Open(title, true);
+}
+bool Screen::HasWindow() { return Now().IsShown; }
+
+int Screen::Width() { return Now().Area.w; }
+int Screen::Height() { return Now().Area.h; }
+Vector2 Screen::Size() { return {static_cast<float>(Width()), static_cast<float>(Height())}; }
+
+void Screen::SetSize(int width, int height) {
+  if (!Now().IsShown && width > 0 && height > 0) Now().Area = {0, 0, width, height};
+}
+
+Vector2 Screen::FromWindow(Vector2 point) {
+  const State& now = Now();
+  if (now.IsShown) {
+    // Windows count in points, of which a dense display has fewer than pixels.
+    int points = 0, pixels = 0;
+    SDL_GetWindowSize(now.Window, &points, nullptr);
+    SDL_GetRendererOutputSize(now.Device, &pixels, nullptr);
+    if (points > 0) point = point * (static_cast<float>(pixels) / static_cast<float>(points));
+  }
+  return {point.X - static_cast<float>(now.Area.x), static_cast<float>(now.Area.y + now.Area.h) - point.Y};
+}
+
+Picture Screen::Take() {
+  SDL_Renderer* device = Device::Get();
+  if (!device) return {};
+  Picture picture{Width(), Height(), {}};
+  SDL_SetRenderTarget(device, Device::GetSheet(Device::Sheet::Picture, picture.Width, picture.Height));
+  DrawWorld(device, Size());
+  DrawGui(device, Size());
+  picture.Pixels.resize(static_cast<size_t>(picture.Width) * picture.Height * 4);
+  int failed = SDL_RenderReadPixels(device, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels.data(), picture.Width * 4);
+  SDL_SetRenderTarget(device, nullptr);
+  if (failed) {
+    Fail("No picture");
+    return {};
+  }
+  return picture;
+}
+
+void Screen::Close() {
+  State& now = Now();
+  if (!now.Window) return;
+#ifdef __SANITIZE_ADDRESS__
+  __lsan_do_leak_check();  // the graphics drivers lose some memory when they end
+#endif
+  Texture::LeaveDevice();
+  if (now.Device) SDL_DestroyRenderer(now.Device);  // and its textures
+  SDL_DestroyWindow(now.Window);
+  SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  now = {};
+}
+
+Color Picture::At(Vector2 point) const {
+  int x = static_cast<int>(std::floor(point.X)), y = Height - 1 - static_cast<int>(std::floor(point.Y));
+  if (x < 0 || y < 0 || x >= Width || y >= Height) return {0, 0, 0, 1};
+  const uint8_t* pixel = &Pixels[(static_cast<size_t>(y) * Width + x) * 4];
+  return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+}
+
+bool Picture::SavePng(const std::string& path) const {
+  if (IsEmpty()) return false;
+  SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<uint8_t*>(Pixels.data()), Width, Height, 32,
+                                                            Width * 4, SDL_PIXELFORMAT_RGBA32);
+  bool isSaved = surface && IMG_SavePNG(surface, path.c_str()) == 0;
+  SDL_FreeSurface(surface);
+  return isSaved || Fail("Picture not saved to " + path);
+}
+
+void StartDrawing() {
+  StartGui();
+  Application::Events().Add(&Gui::Take);
+  Frames::Each().Draw.Add(&Draw);
+  Frames::Each().Gui.Add(&Show);
+  for (const char* ending : {".png", ".jpg"}) Packages::AddLoader<&Sprite::Load>(ending);
+}
+
+void StopDrawing() {
+  Frames::Each().Draw.Remove(&Draw);
+  Frames::Each().Gui.Remove(&Show);
+  Application::Events().Remove(&Gui::Take);
+  StopGui();
+  ForgetWorld();
+  Face::CloseAll();
+  Screen::Close();
+}
+
+void RegisterDrawing() { Types::Add<Camera, Font, SpriteMask, SpriteRenderer, TextRenderer>(); }
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/drawing/SpriteRenderer.h"
+
+namespace engine {
+
+void SpriteMask::Describe(Fields& f) { FIELDS(f, Size, Pivot, FrontSortingOrder, BackSortingOrder) }
+
+void WorldDrawable::Describe(Fields& f) {
+  FIELDS(f, SortingLayer, SortingOrder)
+  f("Mask", Mask, {.Optional = true});
+}
+
+void WorldDrawable::Draw(Painter& painter) {
+  if (!Mask) return DrawInside(painter);
+  if (!Mask->IsActiveAndEnabled()) return;
+  Vector2 size = Mask->Size;
+  painter.PushClip(Mask->Owner().ToWorld(), {-size.X * Mask->Pivot.X, -size.Y * Mask->Pivot.Y, size.X, size.Y});
+  DrawInside(painter);
+  painter.PopClip();
+}
+
+void SpriteRenderer::Describe(Fields& f) {
+  WorldDrawable::Describe(f);
+  f("Sprite", Sprite, {.Optional = true});
+  FIELDS(f, Color, FlipX, FlipY, Mode, Size, Scroll)
+}
+
+void SpriteRenderer::DrawInside(Painter& painter) {
+  if (!Sprite) return;
+  Vector2 size = Mode == SpriteMode::Simple || Size == Vector2() ? Sprite->Size() : Size;
+  Matrix flip{FlipX ? -1.0f : 1.0f, 0, 0, FlipY ? -1.0f : 1.0f, 0, 0};
+  DrawSprite(painter, *Sprite, Owner().ToWorld() * flip,
+             {-size.X * Sprite->Pivot.X, -size.Y * Sprite->Pivot.Y, size.X, size.Y}, Color, Mode, Scroll);
+}
+
+}  // namespace engine

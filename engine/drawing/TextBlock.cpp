@@ -1,0 +1,305 @@
+#include "engine/drawing/TextBlock.h"
+
+#include <SDL.h>
+
+#include "engine/drawing/Face.h"
+#include "engine/drawing/Texture.h"
+
+namespace engine {
+namespace {
+
+constexpr char32_t LineEnd = U'\n';
+constexpr float LargestLetters = 160;  // in pixels; larger ones are drawn from these
+constexpr float LongestLine = 8000;    // what every device takes as a texture
+
+struct Letter {
+  char32_t Code = 0;
+  Face* From = nullptr;
+  int Tint = -1;    // of the colour tags; -1 is the text's own
+  float Width = 0;  // in ems
+};
+
+struct Line {
+  size_t First = 0, End = 0;  // without the blanks at its end
+  float Width = 0;
+};
+
+// A stretch of one line in one face and colour, as it lies in the texture and in the text.
+struct Run {
+  Rect Place, Uv;
+  int Tint = -1;
+};
+
+bool IsBlank(char32_t code) { return code == ' ' || code == '\t'; }
+
+// Chinese and Japanese break between any two letters, but not before what closes a phrase.
+bool BreaksAnywhere(char32_t code) { return (code >= 0x2E80 && code < 0xAC00) || (code >= 0xF900 && code < 0xFFF0); }
+bool ClosesPhrase(char32_t code) {
+  constexpr std::u32string_view closing = U"、。，．！？：；）」』】〉》”’ーっゃゅょッャュョ";
+  return closing.find(code) != closing.npos;
+}
+
+void FindFaces(const std::shared_ptr<Font>& font, std::vector<const Font*>& seen, std::vector<Face*>& faces) {
+  if (!font || std::ranges::find(seen, font.get()) != seen.end()) return;
+  seen.push_back(font.get());
+  faces.push_back(&Face::Of(*font));
+  for (const auto& each : font->Fallbacks()) FindFaces(each, seen, faces);
+}
+
+}  // namespace
+
+struct TextBlock::Layout {
+  // What it was made from.
+  std::string Text;
+  TextStyle Style;
+  int FontVersion = -1;
+  Vector2 Box;
+  bool IsPlaced = false;
+
+  std::vector<Face*> Faces;  // the first has the say about lines
+  std::vector<Letter> Letters;
+  std::vector<Color> Tints;
+  std::vector<Line> Lines;
+  float FontSize = 0;
+
+  std::shared_ptr<Texture> Picture;
+  std::vector<Run> Runs;
+  float MadeFor = 0, LastAsked = 0;  // pixels per unit
+
+  void Read();
+  std::vector<Line> Break(float width, bool* cutsWord = nullptr) const;
+  float HeightOf(size_t lineCount) const;
+  void Place(Vector2 box);
+  void Render(float pixelsPerUnit);
+};
+
+// Turns the text into letters: the tags are taken out, each letter gets a face that has it.
+void TextBlock::Layout::Read() {
+  Faces.clear();
+  Letters.clear();
+  Tints.clear();
+  std::vector<const Font*> seen;
+  FindFaces(Style.Font ? Style.Font : Font::Default(), seen, Faces);
+
+  std::u32string text = ToUtf32(Text);
+  std::vector<int> tints = {-1};
+  auto takeTag = [&](std::u32string_view rest) -> size_t {
+    if (rest.starts_with(U"<br>")) {
+      Letters.push_back({LineEnd});
+      return 4;
+    }
+    if (rest.starts_with(U"</color>")) {
+      if (tints.size() > 1) tints.pop_back();
+      return 8;
+    }
+    constexpr std::u32string_view start = U"<color=";
+    size_t end = rest.find(U'>');
+    Color tint;
+    if (!rest.starts_with(start) || end == rest.npos ||
+        !Parse(ToUtf8(rest.substr(start.size(), end - start.size())), tint))
+      return 0;
+    tints.push_back(static_cast<int>(Tints.size()));
+    Tints.push_back(tint);
+    return end + 1;
+  };
+  for (size_t i = 0; i < text.size();) {
+    if (text[i] == U'<')
+      if (size_t length = takeTag(std::u32string_view(text).substr(i))) {
+        i += length;
+        continue;
+      }
+    Letter letter{text[i++], Faces.front(), tints.back()};
+    if (letter.Code != LineEnd) {
+      if (letter.Code < U' ' && letter.Code != U'\t') continue;
+      if (letter.Code == U'\t') letter.Code = U' ';
+      for (Face* each : Faces)
+        if (each->Has(letter.Code)) {
+          letter.From = each;
+          break;
+        }
+      bool goesOn = !Letters.empty() && Letters.back().From == letter.From && Letters.back().Code != LineEnd;
+      letter.Width = letter.From->Width(goesOn ? Letters.back().Code : 0, letter.Code);
+    }
+    Letters.push_back(letter);
+  }
+}
+
+std::vector<Line> TextBlock::Layout::Break(float width, bool* cutsWord) const {
+  std::vector<Line> lines;
+  auto end = [&](size_t first, size_t last) {
+    while (last > first && IsBlank(Letters[last - 1].Code)) --last;
+    float total = 0;
+    for (size_t i = first; i < last; ++i) total += Letters[i].Width;
+    lines.push_back({first, last, total});
+  };
+  size_t first = 0, lastBreak = 0;
+  float reached = 0;
+  for (size_t i = 0; i < Letters.size(); ++i) {
+    char32_t code = Letters[i].Code;
+    if (code == LineEnd) {
+      end(first, i);
+      first = lastBreak = i + 1;
+      reached = 0;
+      continue;
+    }
+    if (i > first && BreaksAnywhere(code) && !ClosesPhrase(code)) lastBreak = i;
+    reached += Letters[i].Width;
+    if (reached > width && i > first && !IsBlank(code)) {
+      if (lastBreak <= first) {
+        lastBreak = i;  // a word longer than the line
+        if (cutsWord) *cutsWord = true;
+      }
+      end(first, lastBreak);
+      first = lastBreak;
+      reached = 0;
+      for (size_t k = first; k <= i; ++k) reached += Letters[k].Width;
+    }
+    if (IsBlank(code) || code == U'-' || BreaksAnywhere(code)) lastBreak = i + 1;
+  }
+  end(first, Letters.size());
+  return lines;
+}
+
+// In ems; further apart lines don't push the first one down.
+float TextBlock::Layout::HeightOf(size_t lineCount) const {
+  return Faces.front()->LineHeight() * (1 + static_cast<float>(lineCount - 1) * Style.LineSpacing);
+}
+
+void TextBlock::Layout::Place(Vector2 box) {
+  Box = box;
+  IsPlaced = true;
+  MadeFor = 0;
+  constexpr float tolerance = 0.001f, unlimited = std::numeric_limits<float>::max();
+  auto widthAt = [&](float size) { return Style.Wraps ? box.X / size + tolerance : unlimited; };
+  auto fits = [&](float size) {
+    bool cutsWord = false;
+    std::vector<Line> lines = Break(widthAt(size), &cutsWord);
+    return !cutsWord && HeightOf(lines.size()) * size <= box.Y + tolerance &&
+           std::ranges::all_of(lines, [&](const Line& each) { return each.Width * size <= box.X + tolerance; });
+  };
+  FontSize = Style.FontSize;
+  if (Style.AutoSize) {
+    // Steps of one unit, so that neighbouring texts seldom differ by a hair.
+    float low = 0, high = std::max(0.0f, std::floor(Style.MaxSize - Style.MinSize));
+    while (low < high) {
+      float middle = std::ceil((low + high) / 2);
+      if (fits(Style.MinSize + middle))
+        low = middle;
+      else
+        high = middle - 1;
+    }
+    FontSize = Style.MinSize + low;
+  }
+  Lines = Break(widthAt(FontSize));
+}
+
+void TextBlock::Layout::Render(float pixelsPerUnit) {
+  MadeFor = pixelsPerUnit;
+  Runs.clear();
+  Picture = nullptr;
+  float widest = 1;
+  for (const Line& each : Lines) widest = std::max(widest, each.Width);
+  float pixels = std::min({FontSize * pixelsPerUnit, LargestLetters, LongestLine / widest});
+  pixels = std::max(1.0f, std::round(pixels * 4) / 4);
+  float unitsPerPixel = FontSize / pixels;
+
+  // One below the other, each in white: the colour comes with drawing.
+  std::vector<SDL_Surface*> pieces;
+  int width = 0, height = 0;
+  float total = HeightOf(Lines.size()) * FontSize, step = Faces.front()->LineHeight() * Style.LineSpacing * FontSize;
+  float top = Style.Place == TextPlace::Top      ? 0
+              : Style.Place == TextPlace::Bottom ? Box.Y - total
+                                                 : (Box.Y - total) / 2;
+  for (const Line& line : Lines) {
+    float room = Box.X - line.Width * FontSize;
+    float x = Style.Align == TextAlign::Left ? 0 : Style.Align == TextAlign::Right ? room : room / 2;
+    for (size_t i = line.First; i < line.End;) {
+      const Letter& first = Letters[i];
+      std::u32string text;
+      float start = x;
+      for (; i < line.End && Letters[i].From == first.From && Letters[i].Tint == first.Tint; ++i) {
+        text += Letters[i].Code;
+        x += Letters[i].Width * FontSize;
+      }
+      SDL_Surface* piece = first.From->Render(ToUtf8(text), pixels);
+      if (!piece) continue;
+      float rise = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize;  // onto the same base line
+      Runs.push_back({{start, top + rise, static_cast<float>(piece->w) * unitsPerPixel,
+                       static_cast<float>(piece->h) * unitsPerPixel},
+                      {0, static_cast<float>(height), static_cast<float>(piece->w), static_cast<float>(piece->h)},
+                      first.Tint});
+      pieces.push_back(piece);
+      width = std::max(width, piece->w);
+      height += piece->h + 1;
+    }
+    top += step;
+  }
+  if (pieces.empty()) return;
+  SDL_Surface* whole = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
+  for (size_t i = 0; i < pieces.size(); ++i) {
+    SDL_Rect place = {0, static_cast<int>(Runs[i].Uv.Y), 0, 0};
+    SDL_SetSurfaceBlendMode(pieces[i], SDL_BLENDMODE_NONE);
+    SDL_BlitSurface(pieces[i], nullptr, whole, &place);
+    SDL_FreeSurface(pieces[i]);
+    Rect& uv = Runs[i].Uv;
+    uv = {0, uv.Y / static_cast<float>(height), uv.Width / static_cast<float>(width),
+          uv.Height / static_cast<float>(height)};
+  }
+  Picture = Texture::FromSurface(whole);
+}
+
+void TextStyle::Describe(Fields& f) {
+  f("Font", Font, {.Optional = true});
+  FIELDS(f, FontSize, Align, Place, LineSpacing, Wraps, AutoSize, MinSize, MaxSize)
+}
+
+TextBlock::TextBlock() = default;
+TextBlock::~TextBlock() = default;
+
+TextBlock::Layout& TextBlock::Current() {
+  if (!_layout || _layout->Text != Text || _layout->Style != Style || _layout->FontVersion != Font::Version()) {
+    _layout = std::make_unique<Layout>();
+    _layout->Text = Text;
+    _layout->Style = Style;
+    _layout->FontVersion = Font::Version();
+    _layout->Read();
+  }
+  return *_layout;
+}
+
+Vector2 TextBlock::PreferredSize(float width) {
+  const Layout& layout = Current();
+  std::vector<Line> lines = layout.Break(width > 0 ? width / Style.FontSize : std::numeric_limits<float>::max());
+  float widest = 0;
+  for (const Line& each : lines) widest = std::max(widest, each.Width);
+  return Vector2{widest, layout.HeightOf(lines.size())} * Style.FontSize;
+}
+
+void TextBlock::Draw(Painter& painter, const Matrix& toWorld, const Rect& box, Color tint) {
+  if (Text.empty() || !painter.Sees(toWorld, box)) return;
+  Layout& layout = Current();
+  if (!layout.IsPlaced || layout.Box != box.Size()) layout.Place(box.Size());
+
+  // While the size changes from frame to frame, letters that are nearly right will do.
+  float scale = painter.PixelsPerUnit() * toWorld.ApplyToDirection({0, 1}).Length();
+  if (scale <= 0) return;
+  bool isFar = scale > layout.MadeFor * 1.5f || scale < layout.MadeFor / 1.5f;
+  if (isFar || (scale != layout.MadeFor && scale == layout.LastAsked)) layout.Render(scale);
+  layout.LastAsked = scale;
+
+  for (const Run& each : layout.Runs) {
+    Matrix place = toWorld;
+    Rect rect = {box.X + each.Place.X, box.Max().Y - each.Place.Y - each.Place.Height, each.Place.Width,
+                 each.Place.Height};
+    if (toWorld.B == 0 && toWorld.C == 0) {
+      // Sharp letters need their pixels on those of the screen.
+      Vector2 corner = toWorld.Apply({rect.X, rect.Max().Y}), shift = painter.ToPixelCorner(corner) - corner;
+      place.X += shift.X;
+      place.Y += shift.Y;
+    }
+    Color color = each.Tint < 0 ? tint : layout.Tints[static_cast<size_t>(each.Tint)].WithAlpha(tint.A);
+    painter.DrawRect(layout.Picture.get(), place, rect, each.Uv, color);
+  }
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/frames/Frames.h"
+#include "engine/frames/Promise.h"
+#include "engine/frames/Routines.h"
+#include "engine/frames/Tween.h"
+#include "engine/objects/Scenes.h"
+
+namespace engine {
+
+// The passes of a frame with nothing but this room in them; the console's errors are counted.
+struct FramesTest : testing::Test {
+  FramesTest() {
+    Frames::Reset();
+    StartMainThreadQueue();
+    StartRoutines();
+    StartTweens();
+    StartObjects();
+    Console::Listen([this](const ConsoleLine& line) { Reports.push_back(line.Message); });
+  }
+  ~FramesTest() override {
+    Console::Listen(nullptr);
+    Scenes::DestroyAll();
+    Tweens::KillAll();
+    Frames::Each().End.Fire();
+    Frames::Reset();
+  }
+
+  void Step(int frames = 1, float seconds = 1.0F / 60) {
+    for (int i = 0; i < frames; ++i) Frames::Step(seconds);
+  }
+
+  std::vector<std::string> Reports;
+};
+
+struct Host : Component {};
+
+}  // namespace engine

@@ -1,0 +1,144 @@
+#include <SDL_mixer.h>
+
+#include "engine/frames/Frames.h"
+#include "engine/objects/Object.h"
+#include "engine/sound/Sound.h"
+
+using namespace engine;
+
+namespace {
+
+// So many seconds of a tone, as a WAV file.
+std::shared_ptr<SoundClip> Tone(std::string name, double seconds) {
+  uint32_t size = static_cast<uint32_t>(seconds * 8000);
+  auto number = [](uint32_t value) { return std::string(reinterpret_cast<char*>(&value), 4); };
+  std::string file = "RIFF" + number(36 + size) + "WAVEfmt " + number(16) + std::string("\1\0\1\0", 4) + number(8000) +
+                     number(8000) + std::string("\1\0\x08\0", 4) + "data" + number(size);
+  for (uint32_t i = 0; i < size; ++i) file += i / 10 % 2 ? '\x40' : '\xC0';
+  auto clip = std::make_shared<SoundClip>(file);
+  clip->SetName(std::move(name));
+  return clip;
+}
+
+// Both the silent form and the mixer's own, with a device that nobody hears.
+class SoundTest : public testing::TestWithParam<bool> {
+ protected:
+  SoundTest() {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    Clock::Stop(DateTime::Of(2024, 1, 1));
+    StartSound(GetParam());
+    _source = Object::Make("Sounds")->Add<SoundSource>();
+  }
+  ~SoundTest() override {
+    if (_source) _source->Owner().Destroy();
+    StopSound();
+    Clock::Run();
+  }
+
+  void Pass(double seconds) {
+    if (!GetParam()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    Frames::Step(static_cast<float>(seconds));
+  }
+
+  Handle<SoundSource> _source;
+};
+
+INSTANTIATE_TEST_SUITE_P(Headless, SoundTest, testing::Bool());
+
+}  // namespace
+
+TEST_P(SoundTest, ASourcePlaysItsClipToTheEndOrForever) {
+  for (bool isMusic : {false, true}) {
+    _source->IsMusic = isMusic;
+    _source->Clip = Tone("short", 0.1);
+    _source->Loops = false;
+    _source->Play();
+    EXPECT_TRUE(_source->IsPlaying());
+    Pass(0.4);
+    EXPECT_FALSE(_source->IsPlaying());
+    _source->Loops = true;
+    _source->Play();
+    Pass(0.4);
+    EXPECT_TRUE(_source->IsPlaying());
+    _source->Stop();
+    EXPECT_FALSE(_source->IsPlaying());
+  }
+}
+
+TEST_P(SoundTest, OneMusicTakesTheOthersPlace) {
+  auto* second = _source->Owner().Add<SoundSource>();
+  for (SoundSource* source : {_source.Get(), second}) {
+    source->IsMusic = source->Loops = true;
+    source->Clip = Tone("theme", 1);
+    source->Play();
+  }
+  EXPECT_FALSE(_source->IsPlaying());
+  EXPECT_TRUE(second->IsPlaying());
+}
+
+TEST_P(SoundTest, AClipLivesWhileItIsHeard) {
+  std::weak_ptr<SoundClip> clip = [this] {
+    auto once = Tone("once", 0.2);
+    _source->PlayOnce(once);
+    _source->PlayOnce(once);
+    return once;
+  }();
+  EXPECT_FALSE(clip.expired());
+  EXPECT_FALSE(_source->IsPlaying());
+  Pass(0.5);
+  EXPECT_TRUE(clip.expired());
+}
+
+TEST_P(SoundTest, AnInactiveSourceIsSilent) {
+  auto clip = Tone("long", 5);
+  _source->Clip = clip;
+  _source->Play();
+  _source->PlayOnce(clip);
+  EXPECT_EQ(clip.use_count(), 4);
+  _source->Owner().SetActive(false);
+  EXPECT_EQ(clip.use_count(), 2);
+  _source->Play();
+  EXPECT_FALSE(_source->IsPlaying());
+}
+
+TEST_P(SoundTest, WhatIsNoSoundIsReported) {
+  int lines = 0;
+  auto before = Console::Listen([&](const ConsoleLine&) { ++lines; });
+  _source->Clip = std::make_shared<SoundClip>("no sound");
+  _source->PlayOnce(_source->Clip);
+  _source->IsMusic = true;
+  _source->Play();
+  EXPECT_FALSE(_source->IsPlaying());
+  _source->PlayOnce(nullptr);
+  Console::Listen(before);
+  EXPECT_EQ(lines, 2);
+}
+
+TEST_P(SoundTest, WithoutAWindowTheClipsAreRemembered) {
+  _source->PlayOnce(Tone("click", 0.1));
+  _source->Clip = Tone("theme", 0.1);
+  _source->Play();
+  std::vector<std::string> expected;
+  if (GetParam()) expected = {"click", "theme"};
+  EXPECT_EQ(Sound::TakePlayed(), expected);
+  EXPECT_TRUE(Sound::TakePlayed().empty());
+}
+
+TEST_P(SoundTest, AGroupSetsTheVolumeOfWhatItsSourcesPlay) {
+  if (GetParam()) return;
+  _source->Group = std::make_shared<SoundGroup>();
+  _source->Group->VolumeParameter = "MusicVolume";
+  _source->Clip = Tone("theme", 5);
+  for (bool isMusic : {false, true}) {
+    auto volume = [&] { return isMusic ? Mix_VolumeMusic(-1) : Mix_Volume(0, -1); };
+    _source->Stop();
+    _source->IsMusic = isMusic;
+    EXPECT_TRUE(_source->Group->SetVolume("MusicVolume", SoundGroup::Silence));
+    _source->Play();
+    EXPECT_EQ(volume(), 0);
+    _source->Group->SetVolume("MusicVolume", -6);
+    EXPECT_EQ(volume(), 64);
+    EXPECT_FALSE(_source->Group->SetVolume("SoundVolume", 0));
+    EXPECT_EQ(volume(), 64);
+  }
+}

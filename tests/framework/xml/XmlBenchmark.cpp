@@ -1,0 +1,78 @@
+// Filling a configuration of 1 MB beside the bare parse of the same text.
+#include <benchmark/benchmark.h>
+
+#include <pugixml.hpp>
+
+#include "framework/core/Log.h"
+#include "framework/core/TimeDelta.h"
+#include "framework/xml/CustomXmlParser.h"
+
+namespace VQ {
+namespace {
+
+struct Boost {
+  int Level = 0, Hard = 0;
+  int64_t Coef = 0;
+  TimeDelta Time;
+  void Describe(engine::Fields& f) {
+    f("level", Level);
+    f("coef", Coef);
+    f("time", Time, {.Format = "cmplx"});
+    f("hard", Hard);
+  }
+};
+
+struct Machine {
+  float PriceCoef = 0;
+  int MaxLevel = 0;
+  std::string Name;
+  std::vector<std::shared_ptr<const Boost>> Boosts;
+  void Describe(engine::Fields& f) {
+    f("name", Name);
+    f("upgrade_price_coef", PriceCoef);
+    f("max_upgrade_level", MaxLevel);
+    f("boost", Boosts, {.In = "boosts"});
+  }
+};
+
+struct Balance {
+  std::vector<std::shared_ptr<const Machine>> Machines;
+  void Describe(engine::Fields& f) { f("field", Machines); }
+};
+
+const std::string& Text() {
+  static const std::string text = [] {
+    std::string all = "<root>\n";
+    for (int i = 0; all.size() < 1'000'000; ++i) {
+      all += engine::Format(
+          "  <field name=\"field_{0}\" upgrade_price_coef=\"1.{0}\" max_upgrade_level=\"200\">\n    <boosts>\n", i);
+      for (int level = 1; level <= 10; ++level)
+        all += engine::Format("      <boost level=\"{0}\" coef=\"{1}\" time=\"{0}m 30s\" hard=\"{2}\"/>\n", level * 25,
+                              level * 12345, level % 3);
+      all += "    </boosts>\n  </field>\n";
+    }
+    return all + "</root>\n";
+  }();
+  return text;
+}
+
+void BareParse(benchmark::State& state) {
+  for (auto _ : state) {
+    pugi::xml_document document;
+    benchmark::DoNotOptimize(document.load_buffer(Text().data(), Text().size()));
+  }
+}
+BENCHMARK(BareParse);
+
+void FillConfiguration(benchmark::State& state) {
+  XmlDocument document;
+  document.Parse(Text());
+  for (auto _ : state) {
+    Balance balance;
+    benchmark::DoNotOptimize(CustomXmlParser::ParseConfig(balance, document.FirstChild()));
+  }
+}
+BENCHMARK(FillConfiguration);
+
+}  // namespace
+}  // namespace VQ
