@@ -1,6 +1,7 @@
 #include <thread>
 
 #include "engine/device/Device.h"
+#include "framework/core/ILogger.h"
 #include "framework/core/Log.h"
 #include "framework/core/LogUtility.h"
 #include "framework/core/ProjectContext.h"
@@ -110,6 +111,20 @@ TEST_F(LogTest, WhatTheDeviceStoresGoesOverTheSettings) {
   EXPECT_THAT(LogUtility::ActiveTags(), SizeIs(18));
 }
 
+TEST_F(LogTest, TheContentMayHoldSettings) {
+  engine::Files::SetContentFolder(Folder.Path());
+  std::filesystem::create_directory(Folder / "resources");
+  engine::Files::Write(Folder / "resources/LogSettings.xml",
+                       R"(<LogSettings Tags="3; 100" AnyType="true" BuildHandlers="FileHandler; EngineHandler"/>)");
+  EXPECT_THAT(LogUtility::ActiveTags(), ElementsAre(3, 100));
+  EXPECT_THAT(LogUtility::ActiveTypes(), SizeIs(5));
+  EXPECT_EQ(LogUtility::Handler()->Name(), "[FileLogger, EngineLogger]");
+  Log::TraceError(LogTag::Web, "to both");
+  EXPECT_THAT(FileLines().back(), HasSubstr("to both"));
+  EXPECT_THAT(Messages(), ElementsAre("to both"));
+  engine::Files::SetContentFolder({});
+}
+
 TEST_F(LogTest, ABadStoredValueCostsNoMoreThanItself) {
   Storage->SetString("LogTags", "4||x|99999999999|100");
   Storage->SetString("LogTypes", "Nonsense|Warning");
@@ -186,6 +201,14 @@ TEST_F(LogTest, ThreadsMayReportAtOnce) {
   auto lines = FileLines();
   EXPECT_THAT(lines, SizeIs(502));
   EXPECT_EQ(std::count_if(lines.begin(), lines.end(), [](const auto& line) { return line.starts_with("[D:] "); }), 501);
+}
+
+TEST_F(LogTest, OtherRoomsErrorsArePassedOn) {
+  EngineLogger logger;
+  logger.TraceErrorFormat(LogTag::Configs, "bad {0}", "value");
+  logger.TraceWarningFormat(LogTag::Configs, "strange {0}", "value");
+  logger.Trace(LogTag::Configs, "read");
+  EXPECT_THAT(Messages(), ElementsAre("bad value"));
 }
 
 TEST_F(LogTest, CrashReportsTakeWhatTheMainThreadCanTell) {

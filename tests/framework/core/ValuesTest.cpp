@@ -191,6 +191,11 @@ TEST_F(ValuesTest, NumbersThatCannotBeReadAreZero) {
   EXPECT_EQ(number, 0);
   EXPECT_TRUE(ParsingExtensions::TrySafeParseToInt("1,000", number));
   EXPECT_EQ(number, 1000);
+  float real = 5;
+  EXPECT_TRUE(ParsingExtensions::TrySafeParseToFloat("-Infinity", real));
+  EXPECT_LT(real, 0);
+  EXPECT_TRUE(ParsingExtensions::TrySafeParseToFloat("1,5", real));
+  EXPECT_EQ(real, 15);
 }
 
 }  // namespace
