@@ -18,6 +18,7 @@ struct FrameworkTest : testing::Test {
     engine::Console::Listen([this](const engine::ConsoleLine& line) { Lines.push_back(line); });
   }
   ~FrameworkTest() override {
+    ResetFramework();
     engine::Stop();
     engine::Console::Listen(nullptr);
   }
