@@ -41,7 +41,9 @@ class Callback {
   }
 
   bool operator==(const Callback& other) const {
-    return _object == other._object && _invoke == other._invoke && _function == other._function;
+    // The sign tells an object from one that was at the same address before.
+    return _sign == other._sign && _object == other._object && _invoke == other._invoke &&
+           _function == other._function;
   }
 
  private:

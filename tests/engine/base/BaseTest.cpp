@@ -65,6 +65,17 @@ TEST(Signal, ListenersMayChangeWhileItFires) {
   EXPECT_EQ(third.Calls, 1);
 }
 
+TEST(Signal, ANewListenerIsNotTakenForAGoneOneAtItsAddress) {
+  Signal<int> signal;
+  std::optional<Listener> listener;
+  for (int i = 0; i < 2; ++i) {
+    listener.emplace();
+    signal.Add({&*listener, &Listener::OnValue});
+  }
+  signal.Fire(1);
+  EXPECT_EQ(listener->Calls, 1);
+}
+
 TEST(Exception, KeepsItsTypeAsAValue) {
   class Special : public ExceptionOf<Special> {
    public:
@@ -125,7 +136,11 @@ TEST(Enum, HasOneTable) {
   EXPECT_TRUE(Parse("pLum", fruit));
   EXPECT_EQ(fruit, Fruit::Plum);
   EXPECT_FALSE(Parse("stone", fruit));
-  EXPECT_TRUE(Parse("3", fruit));
+  EXPECT_FALSE(Parse("pear,", fruit));
+  EXPECT_TRUE(Parse("pear, Plum", fruit));
+  EXPECT_EQ(fruit, static_cast<Fruit>(1 | 7));
+  EXPECT_FALSE(Parse("2147483648", fruit));
+  EXPECT_TRUE(Parse("+3", fruit));
   EXPECT_EQ(Print(fruit), "3");
   EXPECT_EQ(Print(Fruit::Unknown), "Unknown");
   EXPECT_EQ(EnumOf<Fruit>().Name, "Fruit");
