@@ -105,7 +105,7 @@ struct ContentTest : testing::Test {
 
 TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
   Load(R"(<scene>
-    <Barn name="Barn" position="3, 4" rotation="90" scale="2" Owner="Ann"/>
+    <Barn name="Barn" position="3, 4" rotation="90" scale="2,3" Owner="Ann"/>
     <object name="Fields" position="10, 0">
       <object name="Markers"> <object name="a"/> <object name="b"/> </object>
       <Field name="First" Ground="Clay" Levels="1; 2; 3" Places="Markers/*" Store="Barn"/>
@@ -118,7 +118,7 @@ TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
   EXPECT_THAT(Errors, IsEmpty());
   EXPECT_EQ(Find("Barn")->Position(), Vector3(3, 4));
   EXPECT_EQ(Find("Barn")->LocalRotation(), Vector3(0, 0, 90));
-  EXPECT_EQ(Find("Barn")->LocalScale(), Vector3(2, 2, 1));
+  EXPECT_EQ(Find("Barn")->LocalScale(), Vector3(2, 3, 1));
   Barn* barn = Find("Barn")->Get<Barn>();
   EXPECT_EQ(barn->Owner, "Ann");
 
