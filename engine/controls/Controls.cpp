@@ -10,6 +10,7 @@
 #include "engine/controls/LayoutGroups.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Types.h"
 
@@ -26,6 +27,7 @@ void LoseHand(bool inFocus) {
 }  // namespace
 
 void StartControls() {
+  Application::Events().Add(&Input::Take);
   Frames::Each().Input.Add(&Input::BeginFrame);
   Frames::Each().Pointer.Add(&Pointer::Step);
   Frames::FocusChanged().Add(&LoseHand);

@@ -159,7 +159,9 @@ void ContentBuilder::ReadObject(pugi::xml_node element, ContentSource& source, O
     if (!layout) layout = object.Attach(Types::MakeComponent("Layout"));
     _readings.push_back({layout, element, &source, ElementRole::Place});
   }
+  bool isPlain = element.name() == std::string_view("object");
   for (pugi::xml_attribute each : element.attributes()) {
+    if (isPlain && !IsSmall(each.name())) source.Report(&object, std::string(each.name()) + ": there is no such field");
     auto setter = setters.find(each.name());
     if (setter == setters.end() || (hasLayout && setter->first == "position")) continue;
     if (!setter->second(each.value(), object))

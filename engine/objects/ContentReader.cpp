@@ -12,8 +12,6 @@ bool IsSmallFormOf(std::string_view attribute, std::string_view name) {
   return attribute.size() == name.size() && attribute[0] == (name[0] | 0x20) && attribute.substr(1) == name.substr(1);
 }
 
-bool IsSmall(std::string_view attribute) { return attribute[0] >= 'a' && attribute[0] <= 'z'; }
-
 constexpr std::string_view ofObjects[] = {"name",     "active", "enabled",  "position",
                                           "rotation", "scale",  "template", "at"};
 
@@ -41,6 +39,8 @@ bool MakesObject(pugi::xml_node element) {
   return element.name() == std::string_view("object") || element.attribute("name") || element.attribute("at") ||
          element.attribute("template");
 }
+
+bool IsSmall(std::string_view attribute) { return attribute[0] >= 'a' && attribute[0] <= 'z'; }
 
 bool IsOfLayout(std::string_view attribute) {
   return IsSmall(attribute) && std::find(std::begin(ofObjects), std::end(ofObjects), attribute) == std::end(ofObjects);
@@ -182,6 +182,7 @@ std::string ContentReader::ReadElement(std::string_view name, void* value, const
     case ValueShape::List:
     case ValueShape::Set:
     case ValueShape::Map: {
+      if (element.text()) return ReadText(value, type, element.text().get());
       type.Clear(value);
       for (pugi::xml_node child : element.children()) {
         std::shared_ptr<void> key = type.Key ? type.Key().Make() : nullptr;

@@ -24,7 +24,7 @@ struct Crop {
 class CropList : public DataAsset {
  public:
   std::vector<Crop> Crops;
-  OrderedMap<std::string, int> Amounts;
+  OrderedMap<std::string, std::vector<int>> Amounts;
   std::shared_ptr<CropList> Next;
   int Checks = 0;
   void Describe(Fields& f) override {
@@ -174,7 +174,7 @@ TEST_F(ContentTest, AUsedTemplateTakesPlacesFieldsAndObjectsFromItsUser) {
 TEST_F(ContentTest, ADataAssetIsReadAndCheckedOnceAndMayReferInACircle) {
   Write("resources/Spring.xml", R"(<CropList Next="Autumn">
     <Crops> <Crop Name="wheat" Price="3"/> <Crop Name="beet"/> </Crops>
-    <Amounts> <Amount key="wheat">12</Amount> </Amounts>
+    <Amounts> <Amount key="wheat">12; 13</Amount> </Amounts>
   </CropList>)");
   Write("resources/Autumn.xml", R"(<CropList Next="Spring"/>)");
   auto spring = Packages::Find<CropList>("Spring");
@@ -182,7 +182,7 @@ TEST_F(ContentTest, ADataAssetIsReadAndCheckedOnceAndMayReferInACircle) {
   EXPECT_THAT(Errors, IsEmpty());
   ASSERT_EQ(spring->Crops.size(), 2u);
   EXPECT_EQ(spring->Crops[0].Price, 3);
-  EXPECT_EQ(spring->Amounts["wheat"], 12);
+  EXPECT_THAT(spring->Amounts["wheat"], ElementsAre(12, 13));
   EXPECT_EQ(spring->Next->Next, spring);
   EXPECT_EQ(Packages::Find<CropList>("Spring"), spring);
   EXPECT_EQ(spring->Checks, 1);
@@ -203,6 +203,7 @@ TEST_F(ContentTest, EachMistakeIsOneLineWithFileObjectComponentAndField) {
       {"<Field name='F' Store='Barn' Crops='Corn'/>", "F: Field.Crops: there is no CropList \"Corn\""},
       {"<FieldSpawner name='S' Source='Wrong'/>", "S: FieldSpawner.Source: there is no Field \"Wrong\""},
       {"<object name='O'><Fence/></object>", "O: there is no component Fence"},
+      {"<object name='O' Price='3'/>", "O: Price: there is no such field"},
       {"<object name='O' position='here'/>", "O: \"here\" is no position"},
       {"<object name='O'><object at='P'/></object>", "O: there is no object \"P\""},
       {"<object name='O'><object template='Q'/></object>", "O: there is no Template \"Q\""},
