@@ -128,6 +128,9 @@ void DestroyAll() {
   DestroyScenes();
   if (lasting) Life::End(lasting);
   Life::Free();
+  WasLoaded().Clear();
+  ActiveChanged().Clear();
+  WillFree().Clear();
 }
 
 }  // namespace Scenes

@@ -63,7 +63,7 @@ T* Find() {
   return nullptr;
 }
 
-// The program's end: the scenes go first, then the lasting objects, the newest first.
+// The program's end: the scenes go first, then the lasting objects, the newest first, then all listeners.
 void DestroyAll();
 
 }  // namespace Scenes
