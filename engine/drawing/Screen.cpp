@@ -6,9 +6,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
 #include "engine/drawing/Face.h"
-#include "engine/drawing/Gui.h"
 #include "engine/drawing/TextRenderer.h"
-#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
@@ -206,7 +204,6 @@ bool Picture::SavePng(const std::string& path) const {
 
 void StartDrawing() {
   StartGui();
-  Application::Events().Add(&Gui::Take);
   Frames::Each().Draw.Add(&Draw);
   Frames::Each().Gui.Add(&Show);
   for (const char* ending : {".png", ".jpg"}) Packages::AddLoader<&Sprite::Load>(ending);
@@ -215,7 +212,6 @@ void StartDrawing() {
 void StopDrawing() {
   Frames::Each().Draw.Remove(&Draw);
   Frames::Each().Gui.Remove(&Show);
-  Application::Events().Remove(&Gui::Take);
   StopGui();
   ForgetWorld();
   Face::CloseAll();
