@@ -38,6 +38,7 @@ std::vector<void*> CaptureFrames(int skip) {
 }
 
 std::string RenderFrames(const std::vector<void*>& frames) {
+  if (frames.empty()) return {};
   std::unique_ptr<char*, decltype(&std::free)> lines(backtrace_symbols(frames.data(), static_cast<int>(frames.size())),
                                                      &std::free);
   std::string text;

@@ -32,6 +32,7 @@ enum class ElementRole {
 // Elements that make objects; those of a component's class add one to the object around them.
 bool MakesObject(pugi::xml_node element);
 // An object's attributes are small, fields are not. Those that it doesn't know itself are its layout's.
+bool IsSmall(std::string_view attribute);
 bool IsOfLayout(std::string_view attribute);
 
 // Fills a component or a data asset from its element: plain values stand in attributes, the others in child elements.

@@ -88,8 +88,12 @@ std::vector<Scene*> Loaded() {
 
 std::vector<Object*> Roots() {
   std::vector<Object*> all;
-  for (const auto& each : scenes) all.insert(all.end(), each->Roots().begin(), each->Roots().end());
-  if (lasting) all.insert(all.end(), lasting->Roots().begin(), lasting->Roots().end());
+  const auto add = [&](const Scene& scene) {
+    std::copy_if(scene.Roots().begin(), scene.Roots().end(), std::back_inserter(all),
+                 [](const Object* each) { return !each->IsDying(); });
+  };
+  for (const auto& each : scenes) add(*each);
+  if (lasting) add(*lasting);
   return all;
 }
 

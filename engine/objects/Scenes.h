@@ -53,7 +53,7 @@ Signal<Scene&>& ActiveChanged();
 // Before the memory of what was destroyed goes: the last moment for what still points to it.
 Signal<>& WillFree();
 
-std::vector<Object*> Roots();  // of all loaded scenes, then the lasting objects
+std::vector<Object*> Roots();  // of all loaded scenes, then the lasting ones; none that is being destroyed
 
 // The first live component of a class on an active object, lasting ones included.
 template <class T>

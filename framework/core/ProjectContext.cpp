@@ -32,12 +32,9 @@ std::shared_ptr<const ProjectContext> ProjectContextResolver::Resolved() {
   // Whoever reports something while the context is being made goes on without one.
   if (state.IsBeingMade) return std::make_shared<ProjectContext>();
   state.IsBeingMade = true;
-  try {
-    state.Context = std::make_shared<ProjectContext>(state.Make ? state.Make() : ProjectContext());
-  } catch (...) {
-    state.IsBeingMade = false;
-    throw;
-  }
+  ProjectContext context;
+  if (state.Make) engine::Guarded([&] { context = state.Make(); });
+  state.Context = std::make_shared<ProjectContext>(std::move(context));
   state.IsBeingMade = false;
   return state.Context;
 }

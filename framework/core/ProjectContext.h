@@ -22,12 +22,12 @@ struct EnumSettings {
 
 // What the foundation learns of the game that it serves. Any of it may be missing.
 struct ProjectContext {
-  Context::VersionInfo Version;
+  Context::VersionInfo Version = {};
   const engine::EnumInfo* LogTags = nullptr;  // VerdalisLogTag::Table()
-  std::shared_ptr<Utils::Logger::IExtendedLogger> Logger;
-  std::shared_ptr<const Utils::EnumSettings> EnumSettings;
+  std::shared_ptr<Utils::Logger::IExtendedLogger> Logger = {};
+  std::shared_ptr<const Utils::EnumSettings> EnumSettings = {};
   std::shared_ptr<IDeviceStorage> DeviceStorage = std::make_shared<InMemoryStorage>();
-  std::string LogRoot;
+  std::string LogRoot = {};
 };
 
 class ProjectContextResolver {

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/base/Time.h"
+#include "framework/core/Namespaces.h"
 
 namespace VQ::Utils {
 

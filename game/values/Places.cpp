@@ -2,7 +2,7 @@
 
 #include "engine/base/Fields.h"
 #include "engine/base/Format.h"
-#include "engine/base/Text.h"
+#include "framework/core/WrapperException.h"
 
 namespace Verdalis {
 namespace {
@@ -20,6 +20,14 @@ void SetLevelsBeforeRegion(std::function<int(int region)> count) { LevelsBeforeR
 
 int LevelId::GlobalIndex() const {
   return RegionIndex > 0 ? LevelsBeforeRegion()(RegionIndex) + LevelIndex : LevelIndex;
+}
+
+bool LevelId::operator<(const LevelId& other) const {
+  if (!IsValid() || !other.IsValid()) {
+    engine::Console::Write(engine::LogType::Log, {}, engine::Format("{0}, {1}", *this, other));
+    throw VQ::InvalidArgumentException("LevelId", "Can't compare invalid LevelId(s)", "LevelId.operator <");
+  }
+  return RegionIndex != other.RegionIndex ? RegionIndex < other.RegionIndex : LevelIndex < other.LevelIndex;
 }
 
 std::string LevelId::ToString() const {

@@ -16,7 +16,8 @@ void FrameWithTweens(benchmark::State& state) {
   StartTweens();
   std::vector<Mover> movers(static_cast<size_t>(state.range()));
   for (Mover& mover : movers)
-    TweenTo(mover, [&] { return mover.Position; }, [&](Vector3 to) { mover.Position = to; }, {100, 50, 0}, 1)
+    TweenTo(
+        mover, [&] { return mover.Position; }, [&](Vector3 to) { mover.Position = to; }, {100, 50, 0}, 1)
         .SetLoops(-1);
   for (auto _ : state) Frames::Step(1.0F / 60);
   Tweens::KillAll();

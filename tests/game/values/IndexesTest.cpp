@@ -1,3 +1,4 @@
+#include "framework/core/WrapperException.h"
 #include "game/values/Places.h"
 #include "game/values/QuestIndexes.h"
 
@@ -11,6 +12,14 @@ TEST(LevelId, HasOneTextThatIsReadBack) {
   EXPECT_EQ(LevelId::FromString("2,1"), (LevelId{2, 1}));
   for (const char* text : {"(0,-1)", "(1, 2, 3)", "(1)", "invalid", "", "(a, b)"})
     EXPECT_EQ(LevelId::FromString(text), LevelId::Invalid) << text;
+}
+
+TEST(LevelId, IsOrderedByRegionAndOnlyWhenValid) {
+  EXPECT_LT((LevelId{0, 3}), (LevelId{1, 0}));
+  EXPECT_LT((LevelId{1, 2}), (LevelId{1, 3}));
+  EXPECT_FALSE((LevelId{2, 0} < LevelId{1, 9}));
+  EXPECT_THROW(static_cast<void>(LevelId::Invalid < LevelId{}), VQ::InvalidArgumentException);
+  EXPECT_FALSE(LevelId::Invalid > LevelId::Invalid);
 }
 
 TEST(LevelId, CountsTheLevelsOfEarlierRegions) {
