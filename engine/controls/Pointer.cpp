@@ -69,6 +69,7 @@ void Drag() {
     Vector2 position = std::exchange(event.Position, event.PressPosition);
     SendTo(event.Dragged, &BeginDragHandler::OnBeginDrag);
     event.Position = position;
+    event.Movement = position - event.PressPosition;
   }
   if (!(event.Pressed == event.Dragged)) {
     SendTo(event.Pressed, &PointerUpHandler::OnPointerUp);
