@@ -95,7 +95,7 @@ void Release(bool withClick) {
 std::vector<Contact> AllAt(Vector2 screenPoint) {
   std::vector<Contact> contacts;
   for (const Graphic* each : Graphic::AllAt(screenPoint))
-    contacts.push_back({&each->Owner(), Canvas::Above(&each->Owner())->Camera()->ToWorld(screenPoint)});
+    contacts.push_back({&each->Owner(), Canvas::CameraOf(each->Owner())->ToWorld(screenPoint)});
   return contacts;
 }
 

@@ -90,8 +90,7 @@ void ScrollArea::SetPosition(Vector2 position) {
 }
 
 Vector2 ScrollArea::ToView(Vector2 screenPoint) const {
-  const Canvas* canvas = Canvas::Above(&Owner());
-  const Camera* camera = canvas ? canvas->Camera() : Camera::Main();
+  const Camera* camera = Canvas::CameraOf(Owner());
   return camera ? Layout::Of(&Owner())->ToLocal(camera->ToWorld(screenPoint)) : Vector2();
 }
 
