@@ -195,6 +195,15 @@ TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
   EXPECT_NEAR(glide(1), inMany, 0.5f);
 }
 
+TEST_F(ScrollTest, StaysWhereItIsPutWhileItGlides) {
+  play.Drag({0, 0}, {-40, 40}, 4);
+  area.SetHorizontalPosition(1);  // the other direction glides on
+  float height = area.Position().Y;
+  play.Run(0.2f);
+  EXPECT_EQ(area.Position().X, 1);
+  EXPECT_LT(area.Position().Y, height);
+}
+
 TEST_F(ScrollTest, CutsWhatItHoldsForTheFinger) {
   Button& button = Make<Button>("button", content, {}, {100, 100});
   Ear heard;
