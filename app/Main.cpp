@@ -4,6 +4,7 @@
 #include "engine/drawing/Screen.h"
 #include "engine/frames/Application.h"
 #include "engine/objects/Scenes.h"
+#include "game/Game.h"
 
 namespace {
 
@@ -40,6 +41,7 @@ bool Read(const std::vector<std::string>& words, Options& options) {
 
 bool Play(const Options& options) {
   if (!engine::Start(options.Engine)) return false;
+  Verdalis::RegisterGame();
   engine::Scenes::Load("Proof");
   if (!options.Engine.IsHeadless) {
     engine::Application::Run();

@@ -35,6 +35,8 @@ struct ValueType;
 
 ENUM(DefaultMode, NotSpecified, AlwaysUseDefaultValue, TrySkipDefaultValue)
 
+struct FieldDetails;  // what the tools that write and edit configurations want to know; defined where they are
+
 // What a field asks beyond its name. Each walker uses what concerns it.
 struct FieldOptions {
   std::string_view In = {};              // the element that wraps the items of a collection
@@ -48,6 +50,7 @@ struct FieldOptions {
   int DeprecatedAfter = 0;
   int Position = 0;  // rank of its element when an object is written
   DefaultMode Mode = DefaultMode::NotSpecified;
+  const FieldDetails* Details = nullptr;  // static data
 
   bool IsIn(int version) const {
     return IntroducedIn <= version && (DeprecatedAfter <= 0 || DeprecatedAfter >= version);
@@ -95,6 +98,7 @@ struct ValueType {
   // Its own `Load` and `Save`; null without them. `Node` and `Element` are the types of their arguments.
   void (*Load)(void* value, const void* node) = nullptr;
   void (*Save)(const void* value, const void* element) = nullptr;
+  bool (*Equals)(const void* a, const void* b) = nullptr;  // null when the class doesn't say
   const std::type_info* Node = nullptr;
   const std::type_info* Element = nullptr;
 
@@ -206,6 +210,8 @@ requires(Record<T> || (StoresItself<T> && !PlainValue<T>)) struct Shape<T> {
     if constexpr (!Record<T>) type.Declaration.ForceLegacy = true;
     if constexpr (requires(T & value) { value.OnAfterParsing(); })
       type.OnAfterParsing = [](void* value) { As<T>(value).OnAfterParsing(); };
+    if constexpr (std::equality_comparable<T>)
+      type.Equals = [](const void* a, const void* b) { return As<T>(a) == As<T>(b); };
     if constexpr (StoresItself<T>) {
       using Node = typename decltype(ArgumentOf(&T::Load))::type;
       using Element = typename decltype(ArgumentOf(&T::Save))::type;

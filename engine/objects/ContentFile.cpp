@@ -9,10 +9,30 @@
 namespace engine {
 namespace {
 
-template <class V, class P>
-bool Set(std::string_view text, V value, Object& object, void (Object::*set)(P)) {
-  if (!Parse(text, value)) return false;
-  (object.*set)(value);
+bool IsRoot(pugi::xml_node element) { return element.parent().type() == pugi::node_document; }
+
+// Of an object's own attributes those that tell where it stands and whether it is there.
+bool IsPlace(std::string_view attribute) {
+  return attribute == "active" || attribute == "position" || attribute == "rotation" || attribute == "scale";
+}
+
+bool SetPlace(Object& object, std::string_view attribute, std::string_view text) {
+  bool isActive = true;
+  Vector3 vector;
+  float number = 0;
+  if (attribute == "active") {
+    if (!Parse(text, isActive)) return false;
+    object.SetActive(isActive);
+  } else if (attribute == "position") {
+    if (!Parse(text, vector)) return false;
+    object.SetLocalPosition(vector);
+  } else if (attribute == "rotation") {  // one number turns it like a clock's hand
+    if (!Parse(text, vector) && !Parse(text, vector.Z)) return false;
+    object.SetLocalRotation(vector);
+  } else {  // one number scales both directions
+    if (!Parse(text, vector) && !Parse(text, number)) return false;
+    object.SetLocalScale(number == 0 ? Vector3(vector.X, vector.Y, 1) : Vector3(number, number, 1));
+  }
   return true;
 }
 
@@ -60,7 +80,7 @@ class ContentBuilder {
 
 Object* ContentBuilder::Make(pugi::xml_node element, const ContentSource& source, Object* parent) {
   std::string name = element.attribute("name").value();
-  if (name.empty()) name = Into ? element.name() : std::filesystem::path(source.File).stem().string();
+  if (name.empty()) name = IsRoot(element) ? std::filesystem::path(source.File).stem().string() : element.name();
   if (parent) return Object::Make(std::move(name), parent);
   std::unique_ptr<Object> object = Life::MakeLoose(std::move(name));
   if (Into) return Life::Join(std::move(object), nullptr, Into);
@@ -133,25 +153,6 @@ Component* ContentBuilder::AddComponent(pugi::xml_node element, ContentSource& s
 
 // What an element says of the object that it makes. An object with a layout has its place from there.
 void ContentBuilder::ReadObject(pugi::xml_node element, ContentSource& source, Object& object) {
-  static const std::map<std::string_view, bool (*)(std::string_view, Object&)> setters = {
-      {"active", [](std::string_view text, Object& to) { return Set(text, true, to, &Object::SetActive); }},
-      {"position",
-       [](std::string_view text, Object& to) { return Set(text, Vector3(), to, &Object::SetLocalPosition); }},
-      {"rotation",  // a single number turns it as a hand of a clock
-       [](std::string_view text, Object& to) {
-         float degrees = 0;
-         if (!Parse(text, degrees)) return Set(text, Vector3(), to, &Object::SetLocalRotation);
-         to.SetLocalRotation({0, 0, degrees});
-         return true;
-       }},
-      {"scale",  // a single number serves both directions
-       [](std::string_view text, Object& to) {
-         float factor = 1;
-         if (!Parse(text, factor)) return Set(text, Vector3(), to, &Object::SetLocalScale);
-         to.SetLocalScale({factor, factor, 1});
-         return true;
-       }},
-  };
   bool hasLayout = object.OwnPlacer() != nullptr;
   for (pugi::xml_attribute each : element.attributes()) hasLayout |= IsOfLayout(each.name());
   if (hasLayout) {
@@ -162,9 +163,8 @@ void ContentBuilder::ReadObject(pugi::xml_node element, ContentSource& source, O
   bool isPlain = element.name() == std::string_view("object");
   for (pugi::xml_attribute each : element.attributes()) {
     if (isPlain && !IsSmall(each.name())) source.Report(&object, std::string(each.name()) + ": there is no such field");
-    auto setter = setters.find(each.name());
-    if (setter == setters.end() || (hasLayout && setter->first == "position")) continue;
-    if (!setter->second(each.value(), object))
+    if (!IsPlace(each.name()) || (hasLayout && each.name() == std::string_view("position"))) continue;
+    if (!SetPlace(object, each.name(), each.value()))
       source.Report(&object, "\"" + std::string(each.value()) + "\" is no " + each.name());
   }
 }
@@ -173,7 +173,8 @@ void ContentBuilder::ReadFields() {
   for (const Reading& each : _readings) {
     if (each.Role != ElementRole::Place)
       std::erase_if(_missing, [&](const auto& missing) { return missing.first == each.Target; });
-    ContentReader(*each.Source, each.Element, each.Target, each.Role).Read(*each.Target);
+    Guarded([&] { ContentReader(*each.Source, each.Element, each.Target, each.Role).Read(*each.Target); },
+            each.Source->File);
   }
   for (const auto& [component, field] : _missing) _sources.front().Report(component, field, "is not set");
 }

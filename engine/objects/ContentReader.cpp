@@ -31,6 +31,15 @@ const Object* FindBelow(const Object& top, std::string_view name, const auto& se
   return nullptr;
 }
 
+// A new item of a list, a set or a map, once `read` has filled it. Gives on what `read` says.
+std::string AddItem(void* value, const ValueType& type, const void* key, const auto& read) {
+  std::shared_ptr<void> loose = type.Insert ? type.Item().Make() : nullptr;  // sets take only finished ones
+  void* item = loose ? loose.get() : type.Add(value, key);
+  std::string problem = read(item);
+  if (problem.empty() && loose) type.Insert(value, item);
+  return problem;
+}
+
 std::string Quoted(std::string_view text) { return "\"" + std::string(text) + "\""; }
 
 }  // namespace
@@ -63,6 +72,7 @@ void ContentReader::Field(std::string_view name, void* value, const ValueType& t
   _known.push_back(name);
   std::string problem;
   pugi::xml_attribute attribute = FindAttribute(name);
+  if (!attribute && _role == ElementRole::Place) return;
   if (attribute)
     problem = ReadText(value, type, attribute.value());
   else if (pugi::xml_node child = FindChild(name))
@@ -119,10 +129,8 @@ std::string ContentReader::ReadText(void* value, const ValueType& type, std::str
         return problem;
       }
       for (std::string_view each : Split(text, ';')) {
-        std::shared_ptr<void> loose = type.Insert ? type.Item().Make() : nullptr;
-        void* item = loose ? loose.get() : type.Add(value, nullptr);
-        if (std::string problem = ReadText(item, type.Item(), Trim(each)); !problem.empty()) return problem;
-        if (loose) type.Insert(value, item);
+        const auto read = [&](void* item) { return ReadText(item, type.Item(), Trim(each)); };
+        if (std::string problem = AddItem(value, type, nullptr, read); !problem.empty()) return problem;
       }
       return {};
     }
@@ -159,14 +167,11 @@ std::string ContentReader::BindAsset(void* value, const ValueType& type, std::st
 }
 
 bool ContentReader::BindAllBelow(void* value, const ValueType& type, const Object* parent) const {
-  bool any = false;
   for (const Object* each : parent->Children()) {
     std::shared_ptr<void> item = type.Item().Make();
-    if (!BindTo(*each, item.get(), type.Item())) continue;
-    type.Item().Assign(type.Add(value, nullptr), item.get());
-    any = true;
+    if (BindTo(*each, item.get(), type.Item())) type.Item().Assign(type.Add(value, nullptr), item.get());
   }
-  return any;
+  return type.Size(value) > 0;
 }
 
 std::string ContentReader::ReadElement(std::string_view name, void* value, const ValueType& type,
@@ -188,10 +193,8 @@ std::string ContentReader::ReadElement(std::string_view name, void* value, const
         std::shared_ptr<void> key = type.Key ? type.Key().Make() : nullptr;
         if (key && !type.Key().Parse(child.attribute("key").value(), key.get()))
           return Quoted(child.attribute("key").value()) + " is no key";
-        std::shared_ptr<void> loose = type.Insert ? type.Item().Make() : nullptr;
-        void* item = loose ? loose.get() : type.Add(value, key.get());
-        if (std::string problem = ReadElement(name, item, type.Item(), child); !problem.empty()) return problem;
-        if (loose) type.Insert(value, item);
+        const auto read = [&](void* item) { return ReadElement(name, item, type.Item(), child); };
+        if (std::string problem = AddItem(value, type, key.get(), read); !problem.empty()) return problem;
       }
       return {};
     }
@@ -207,9 +210,8 @@ void ContentReader::ReadAbsent(std::string_view name, void* value, const ValueTy
   } else if (type.Shape == ValueShape::Reference && own && !type.Pointee(value)) {
     FindBelow(*own, name, [&](const Object& found) { return BindTo(found, value, type); });
   } else if (type.Shape == ValueShape::List && type.Item().Shape == ValueShape::Reference && own) {
-    bool isEmpty = true;
-    type.Each(value, [&](const void*, void*) { isEmpty = false; });
-    if (isEmpty) FindBelow(*own, name, [&](const Object& found) { return BindAllBelow(value, type, &found); });
+    if (type.Size(value) == 0)
+      FindBelow(*own, name, [&](const Object& found) { return BindAllBelow(value, type, &found); });
   }
 }
 

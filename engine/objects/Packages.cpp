@@ -19,8 +19,7 @@ struct Package::File {
   bool WasLoaded = false;
 };
 
-class PackageList {
- public:
+struct PackageList {
   struct Opening : PackageOpening {
     std::shared_ptr<Package> Result;
     size_t Next = 0;
@@ -29,32 +28,32 @@ class PackageList {
   std::vector<std::shared_ptr<Package>> Open;  // in the order of their opening
   std::vector<std::shared_ptr<Opening>> OnTheirWay;
   std::unique_ptr<Package> BuiltIn;
-  std::vector<std::pair<std::string, Packages::Loader>> Loaders;
+  // These serve before the engine's start too: settings of the log are content.
+  std::vector<std::pair<std::string, Packages::Loader>> Loaders = {
+      {".xml", &ContentFile::Load},
+      {".scene.xml", [](const std::string& path) -> std::shared_ptr<Asset> { return SceneFile::Load(path); }}};
 
   static PackageList& Get() {
     static PackageList list;
     return list;
   }
 
-  static void LoadSlices() {
-    PackageList& list = Get();
-    for (const auto& each : std::vector(list.OnTheirWay)) {
-      if (!LoadSlice(*each)) continue;
-      std::erase(list.OnTheirWay, each);
-      list.Open.push_back(each->Result);
+  static void LoadSlice() {
+    uintmax_t loaded = 0;
+    for (const auto& each : std::vector(Get().OnTheirWay)) {
+      std::vector<Package::File>& files = each->Result->_files;
+      while (each->Next < files.size()) {
+        if (loaded >= slice) return;
+        Package::File& file = files[each->Next++];
+        each->Result->Load(file);
+        loaded += file.Size;
+        each->Progress = static_cast<float>(each->Next) / static_cast<float>(files.size());
+      }
+      each->Progress = 1;
+      std::erase(Get().OnTheirWay, each);
+      Get().Open.push_back(each->Result);
       each->Done.Resolve(each->Result);
     }
-  }
-
- private:
-  static bool LoadSlice(Opening& opening) {  // true when that was the last one
-    std::vector<Package::File>& files = opening.Result->_files;
-    for (uintmax_t loaded = 0; opening.Next < files.size() && loaded < slice; ++opening.Next) {
-      opening.Result->Load(files[opening.Next]);
-      loaded += files[opening.Next].Size;
-    }
-    opening.Progress = files.empty() ? 1 : static_cast<float>(opening.Next) / static_cast<float>(files.size());
-    return opening.Next == files.size();
   }
 };
 
@@ -150,11 +149,7 @@ void AddLoader(std::string_view ending, Loader load) { PackageList::Get().Loader
 
 }  // namespace Packages
 
-void StartPackages() {
-  Packages::AddLoader<&ContentFile::Load>(".xml");
-  Packages::AddLoader<&SceneFile::Load>(".scene.xml");
-  Frames::Each().Input.Add(&PackageList::LoadSlices);
-}
+void StartPackages() { Frames::Each().Input.Add(&PackageList::LoadSlice); }
 
 void StopPackages() { PackageList::Get() = {}; }
 

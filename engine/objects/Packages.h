@@ -62,7 +62,7 @@ class Package : public Living {
   void Each(const std::function<void(const std::shared_ptr<Asset>&)>& visit);
 
  private:
-  friend class PackageList;
+  friend struct PackageList;
   struct File;
   const std::shared_ptr<Asset>& Load(File& file);
 

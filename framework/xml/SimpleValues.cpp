@@ -30,6 +30,32 @@ TimeDelta ParseTimeDelta(std::string_view text, std::string_view format) {
   return format == Format::Min ? TimeDelta::FromMin(number) : TimeDelta::FromHours(number);
 }
 
+std::string PrintTimeDelta(TimeDelta delta, std::string_view format) {
+  using Format = TimeDeltaFormat;
+  if (format == Format::Complex) return TimeDelta::ToComplexString(delta);
+  if (format == Format::ComplexSeconds) return TimeDelta::ToSecondsString(delta);
+  if (format == Format::Ms) return engine::Print(delta.MsLong());
+  bool isSeconds = format.empty() || format == Format::Sec;
+  return engine::Print(Format::GetRoundValue(isSeconds               ? delta.Sec()
+                                             : format == Format::Min ? delta.Minutes()
+                                                                     : delta.Hours()));
+}
+
+// The pattern's letters yyyy, MM, dd, HH and mm.
+std::string PrintDate(engine::DateTime date, std::string_view format) {
+  std::string text(format.empty() ? "yyyy-MM-dd HH-mm" : format);
+  for (auto [letters, number] : {std::pair("yyyy", date.Year()),
+                                 {"MM", date.Month()},
+                                 {"dd", date.Day()},
+                                 {"HH", date.Hour()},
+                                 {"mm", date.Minute()}}) {
+    std::string digits = engine::Print(number);
+    digits.insert(0, std::strlen(letters) - std::min(digits.size(), std::strlen(letters)), '0');
+    text = engine::Replace(std::move(text), letters, digits);
+  }
+  return text;
+}
+
 // Only the exact name or a plain number: a slip in a configuration is to be found, not to be guessed at.
 bool ParseMember(std::string_view text, void* value, const engine::ValueType& type) {
   std::string_view trimmed = engine::Trim(text);
@@ -66,6 +92,19 @@ void ParseSimpleValue(std::string_view text, std::string_view format, void* valu
     parsed = type.Shape == engine::ValueShape::Enum ? ParseMember(text, value, type) : type.Parse(text, value);
   }
   if (!parsed) type.Assign(value, type.Make().get());
+}
+
+std::optional<std::string> SerializeSimpleValue(const void* value, std::string_view format,
+                                                const engine::ValueType& type) {
+  if (&type == &engine::ValueTypeOf<float>())
+    return FloatFormat::SerializeValue(*static_cast<const float*>(value), format);
+  if (&type == &engine::ValueTypeOf<TimeDelta>()) return PrintTimeDelta(*static_cast<const TimeDelta*>(value), format);
+  if (&type == &engine::ValueTypeOf<engine::DateTime>()) {
+    auto date = *static_cast<const engine::DateTime*>(value);
+    if (date.Year() < 1900) return {};
+    return PrintDate(date, format);
+  }
+  return type.Print(value);
 }
 
 }  // namespace VQ

@@ -25,4 +25,8 @@ struct TimeDeltaFormat {
 // Unreadable text gives the zero of the type.
 void ParseSimpleValue(std::string_view text, std::string_view format, void* value, const engine::ValueType& type);
 
+// The text that reads back as the value. None for moments before 1900, which stand for no date.
+std::optional<std::string> SerializeSimpleValue(const void* value, std::string_view format,
+                                                const engine::ValueType& type);
+
 }  // namespace VQ

@@ -4,6 +4,7 @@
 #include "engine/objects/ContentFile.h"
 #include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
+#include "game/Game.h"
 
 namespace engine {
 namespace {
@@ -12,6 +13,7 @@ namespace {
 TEST(Content, IsWithoutMistakes) {
   std::vector<std::string> errors, scenes;
   Start({.IsHeadless = true, .DataFolder = {}});
+  Verdalis::RegisterGame();
   auto before = Console::Listen([&](const ConsoleLine& line) {
     if (line.Type != LogType::Log) errors.push_back(line.Message);
   });

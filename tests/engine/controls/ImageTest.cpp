@@ -74,6 +74,23 @@ TEST_F(ImageTest, IsCutByItsScrollArea) {
   EXPECT_THAT(picture.At({270 + 55, 480}), IsNear(black));
 }
 
+TEST_F(ImageTest, AMeshStandsInItsRectanglesSpace) {
+  struct Wedge : MeshGraphic {
+    void Fill(Mesh& mesh) override {
+      Rect rect = Bounds().LocalRect();
+      for (Vector2 corner : {rect.Min(), Vector2{rect.X, rect.Max().Y}, rect.Max()})
+        mesh.Vertices.push_back({corner, {}, ShownColor()});
+      mesh.Indices = {0, 1, 2};
+    }
+  };
+  Wedge& wedge = *Object::Make("wedge", &stage.Owner())->Add<Wedge>();
+  wedge.Color = red;
+  wedge.Bounds().SetAnchoredPosition({100, 0});
+  Picture picture = play.Shot();
+  EXPECT_THAT(picture.At({370 - 30, 480 + 30}), IsNear(red));
+  EXPECT_THAT(picture.At({370 + 30, 480 - 30}), IsNear(black));
+}
+
 TEST_F(ImageTest, ALabelMakesRoomForItsText) {
   Label& label = *Object::Make("label", &stage.Owner())->Add<Label>();
   TextStyle style = label.Style();

@@ -1,3 +1,5 @@
+#include <SDL.h>
+
 #include "engine/controls/Collider.h"
 #include "engine/controls/Control.h"
 #include "engine/controls/Group.h"
@@ -5,6 +7,7 @@
 #include "engine/controls/Input.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "tests/support/Driver.h"
 
@@ -196,6 +199,24 @@ TEST_F(PointerTest, AFastTapIsSeenInTwoFrames) {
   play.Step();
   EXPECT_TRUE(Input::IsPointerReleased());
   EXPECT_EQ(Journal().back(), "card exit");
+}
+
+TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
+  SDL_Event event{};
+  event.type = SDL_MOUSEBUTTONDOWN;
+  event.button.button = SDL_BUTTON_LEFT;
+  event.button.x = 100;
+  event.button.y = 10;  // from the top
+  Application::Events().Fire(event);
+  event = {};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = SDLK_ESCAPE;
+  Application::Events().Fire(event);
+  play.Step();
+  EXPECT_EQ(Input::PointerPosition(), (Vector2{100, 950}));
+  EXPECT_TRUE(Input::IsPointerPressed() && Input::IsBackPressed());
+  play.Step();
+  EXPECT_FALSE(Input::IsPointerPressed() || Input::IsBackPressed());
 }
 
 TEST_F(PointerTest, OneFingerCountsUnlessSeveralMay) {

@@ -35,10 +35,28 @@ TEST_F(ScreenTest, TheFirstCameraShowsItsPartOfTheWorld) {
 TEST_F(ScreenTest, AWindowKeepsTheGameUprightBetweenBars) {
   Screen::Take();  // chooses that driver
   ASSERT_TRUE(Screen::OpenWindow("Test"));
+  SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 320);
   AddSprite({}, "#00ff00", {1000, 1000});
   Frames::Step(1 / 60.0f);
-  EXPECT_NEAR(Eye->Aspect(), 9 / 16.0f, 0.002f);
+  EXPECT_EQ(Screen::Size(), Vector2(180, 320));
+  EXPECT_EQ(Screen::FromWindow({310, 320}), Vector2(0, 0));
+  EXPECT_EQ(Screen::FromWindow({490, 0}), Vector2(180, 320));
   EXPECT_EQ(At(0, 0), "#00ff00");
+}
+
+TEST_F(ScreenTest, WithoutAGraphicsDeviceOnlyThePicturesAreMissing) {
+  setenv("SDL_VIDEODRIVER", "dummy", 1);
+  int reports = 0;
+  auto before = Console::Listen([&](const ConsoleLine&) { ++reports; });
+  SpriteRenderer& sprite = AddSprite({}, "#00ff00");
+  EXPECT_TRUE(Screen::Take().IsEmpty());
+  Frames::Step(1 / 60.0f);
+  EXPECT_TRUE(Screen::Take().IsEmpty());
+  EXPECT_EQ(Eye->ToWorld({100, 100}), Vector2(0, 0));
+  EXPECT_EQ(sprite.Sprite->Size(), Vector2(40, 40));
+  Console::Listen(before);
+  unsetenv("SDL_VIDEODRIVER");
+  EXPECT_EQ(reports, 1);
 }
 
 TEST_F(ScreenTest, ATintLeavesItsHolesOpen) {

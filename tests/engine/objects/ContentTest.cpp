@@ -1,4 +1,5 @@
 #include "engine/Engine.h"
+#include "engine/controls/Canvas.h"
 #include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
@@ -104,7 +105,7 @@ struct ContentTest : testing::Test {
 
 TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
   Load(R"(<scene>
-    <Barn name="Barn" position="3, 4" rotation="90" scale="2" Owner="Ann"/>
+    <Barn name="Barn" position="3, 4" rotation="90" scale="2,3" Owner="Ann"/>
     <object name="Fields" position="10, 0">
       <object name="Markers"> <object name="a"/> <object name="b"/> </object>
       <Field name="First" Ground="Clay" Levels="1; 2; 3" Places="Markers/*" Store="Barn"/>
@@ -117,7 +118,7 @@ TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
   EXPECT_THAT(Errors, IsEmpty());
   EXPECT_EQ(Find("Barn")->Position(), Vector3(3, 4));
   EXPECT_EQ(Find("Barn")->LocalRotation(), Vector3(0, 0, 90));
-  EXPECT_EQ(Find("Barn")->LocalScale(), Vector3(2, 2, 1));
+  EXPECT_EQ(Find("Barn")->LocalScale(), Vector3(2, 3, 1));
   Barn* barn = Find("Barn")->Get<Barn>();
   EXPECT_EQ(barn->Owner, "Ann");
 
@@ -132,6 +133,19 @@ TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
   EXPECT_FALSE(second->Owner().IsActive());
   EXPECT_FALSE(second->IsEnabled());
   EXPECT_EQ(second->Flag, Find("Fields/Second/Deep/Flag"));  // found by the field's name
+}
+
+TEST_F(ContentTest, AnObjectsSmallAttributesReachItsRectangle) {
+  Load(R"(<scene>
+    <Canvas name="Hud" size="1000, 500">
+      <object name="Bar" anchor="Top Wide" position="0, -40" size="0, 80"/>
+      <object name="Mark" position="5, 6"/>
+    </Canvas>
+  </scene>)");
+  EXPECT_THAT(Errors, IsEmpty());
+  EXPECT_EQ(Find("Hud/Bar")->Get<Layout>()->Size(), Vector2(1000, 80));
+  EXPECT_EQ(Find("Hud/Bar")->Position(), Vector3(0, 210));
+  EXPECT_EQ(Find("Hud/Mark")->Get<Layout>(), nullptr);
 }
 
 TEST_F(ContentTest, ATemplateIsCopiedWithItsInnerReferences) {

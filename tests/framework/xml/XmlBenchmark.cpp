@@ -1,4 +1,4 @@
-// Filling a configuration of 1 MB beside the bare parse of the same text.
+// Filling a configuration of 1 MB beside the bare parse of the same text, and a save on its way to the disk and back.
 #include <benchmark/benchmark.h>
 
 #include <pugixml.hpp>
@@ -6,6 +6,9 @@
 #include "framework/core/Log.h"
 #include "framework/core/TimeDelta.h"
 #include "framework/xml/CustomXmlParser.h"
+#include "framework/xml/XmlElementExtensions.h"
+#include "framework/xml/XmlUtils.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace VQ {
 namespace {
@@ -73,6 +76,37 @@ void FillConfiguration(benchmark::State& state) {
   }
 }
 BENCHMARK(FillConfiguration);
+
+// A save of 200 KB: onto the device and back.
+const XmlDocument& Save() {
+  static const XmlDocument document = [] {
+    XmlDocument made;
+    XmlElement root = made.AddChild("root");
+    for (int i = 0; i < 2000; ++i) {
+      XmlElement field = root.AddChild("field_state");
+      AddAttrValue(field, "storage", i * 123456789LL);
+      AddAttrValue(field, "progress", static_cast<float>(i) / 7);
+      AddAttrValue(field, "upgrade_level", i);
+      AddAttrValue(field, "robot_name", "robot");
+    }
+    return made;
+  }();
+  return document;
+}
+
+void SaveDocument(benchmark::State& state) {
+  TemporaryFolder folder;
+  state.counters["bytes"] = static_cast<double>(Save().OuterXml().size());
+  for (auto _ : state) benchmark::DoNotOptimize(XmlUtils::SaveXmlDocument(Save(), "save.xml", true, true).Success());
+}
+BENCHMARK(SaveDocument);
+
+void LoadDocument(benchmark::State& state) {
+  TemporaryFolder folder;
+  XmlUtils::SaveXmlDocument(Save(), "save.xml", true, true);
+  for (auto _ : state) benchmark::DoNotOptimize(XmlUtils::LoadXmlDocumentFromSave("save.xml", true, 0).Success());
+}
+BENCHMARK(LoadDocument);
 
 }  // namespace
 }  // namespace VQ
