@@ -116,6 +116,12 @@ struct ValueType {
   Living* (*Pointee)(const void* value) = nullptr;
   bool (*Bind)(void* value, Living* target) = nullptr;
   bool (*BindAsset)(void* value, const std::shared_ptr<Asset>& target) = nullptr;
+
+  bool IsPlain() const { return Shape == ValueShape::Plain || Shape == ValueShape::Enum; }
+  bool IsCollection() const {
+    return Shape == ValueShape::List || Shape == ValueShape::Set || Shape == ValueShape::Map;
+  }
+  const ValueType& Unboxed() const { return Shape == ValueShape::Box ? Item() : *this; }
 };
 
 template <class T>

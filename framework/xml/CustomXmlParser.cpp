@@ -2,6 +2,7 @@
 
 #include "framework/core/Log.h"
 #include "framework/xml/SimpleValues.h"
+#include "framework/xml/XmlRecord.h"
 
 namespace VQ {
 namespace {
@@ -9,8 +10,6 @@ namespace {
 using engine::FieldOptions;
 using engine::ValueShape;
 using engine::ValueType;
-
-bool IsPlain(const ValueType& type) { return type.Shape == ValueShape::Plain || type.Shape == ValueShape::Enum; }
 
 class ConfigReader : public engine::Fields {
  public:
@@ -22,23 +21,21 @@ class ConfigReader : public engine::Fields {
   void Field(std::string_view name, void* value, const ValueType& type, const FieldOptions& options) override {
     if (options.Index) type.Parse(engine::Print(_sequencePosition), value);
     if (!options.IsIn(_version)) return;
-    switch (type.Shape) {
-      case ValueShape::List:
-      case ValueShape::Set:
-      case ValueShape::Map: ReadItems(name, value, type, options); break;
-      default: ReadSingle(name, value, type, options);
-    }
+    if (type.IsCollection())
+      ReadItems(name, value, type, options);
+    else
+      ReadSingle(name, value, type, options);
   }
 
  private:
   void ReadSingle(std::string_view name, void* value, const ValueType& type, const FieldOptions& options) {
-    const ValueType& inner = type.Shape == ValueShape::Box ? type.Item() : type;
+    const ValueType& inner = type.Unboxed();
     auto target = [&] { return type.Shape == ValueShape::Box ? type.Add(value, nullptr) : value; };
-    if (IsPlain(inner)) {
+    if (inner.IsPlain()) {
       if (const char* text = _node.Attribute(name, _lastAttribute); text && *text)
         ParseSimpleValue(text, options.Format, target(), inner);
     } else if (XmlNode child = options.Hosted ? _node : _node.FirstChild(name)) {
-      ReadObject(child, target(), inner, inner.Load != nullptr, 0);
+      ReadObject(child, target(), inner, SavesItself(inner), 0);
     }
   }
 
@@ -53,13 +50,13 @@ class ConfigReader : public engine::Fields {
   void ReadItems(std::string_view name, void* items, const ValueType& type, const FieldOptions& options) {
     type.Clear(items);
     const ValueType& itemType = type.Item();
-    const ValueType& inner = itemType.Shape == ValueShape::Box ? itemType.Item() : itemType;
+    const ValueType& inner = itemType.Unboxed();
     bool isWrapped = !options.In.empty() && type.Shape != ValueShape::Set;
     XmlNode parent = isWrapped ? _node.FirstChild(options.In) : _node;
     int count = 0;
     for (XmlNode child : parent.Children(name)) {
-      const char* text = IsPlain(inner) ? child.Attribute("value") : "object";
-      if (!text || !*text) continue;
+      const char* text = child.Attribute("value");
+      if (inner.IsPlain() && (!text || !*text)) continue;
       std::shared_ptr<void> loose;  // a set takes its items ready
       void* item = nullptr;
       if (type.Shape == ValueShape::Set)
@@ -69,7 +66,7 @@ class ConfigReader : public engine::Fields {
       else if (!(item = AddKeyed(child, items, type)))
         continue;
       void* target = itemType.Shape == ValueShape::Box ? itemType.Add(item, nullptr) : item;
-      if (IsPlain(inner))
+      if (inner.IsPlain())
         ParseSimpleValue(text, options.Format, target, inner);
       else
         ReadObject(child, target, inner, inner.Declaration.ForceLegacy, type.Shape == ValueShape::Map ? 0 : count);

@@ -27,6 +27,11 @@ class CustomXmlParser {
   static bool ParseConfig(T& config, XmlNode node, int sequencePosition = 0) {
     return ParseConfig(&config, engine::ValueTypeOf<T>(), node, sequencePosition);
   }
+  // The document's element must have the name that the class declares.
+  template <engine::Record T>
+  static bool ParseConfig(T& config, const XmlDocument& document) {
+    return ParseConfig(config, document.FirstChild(engine::ValueTypeOf<T>().Declaration.ConfigName));
+  }
   static bool ParseConfig(void* config, const engine::ValueType& type, XmlNode node, int sequencePosition);
 };
 

@@ -48,13 +48,13 @@ class ObjectWriter {
                          const std::vector<std::string>& defaults = {}) {
     const void* value = Unboxed(boxed, type);
     std::optional<std::string> text;
-    if (value) text = SerializeSimpleValue(value, format, Unboxed(type));
-    if (!CanBeSkipped(text, value, Unboxed(type), mode, defaults)) element.SetAttribute(name, text.value_or(""));
+    if (value) text = SerializeSimpleValue(value, format, type.Unboxed());
+    if (!CanBeSkipped(text, value, type.Unboxed(), mode, defaults)) element.SetAttribute(name, text.value_or(""));
   }
 
   void WriteObject(const ParseablePropertyInfo& property) {
     const void* value = Unboxed(property.Value, *property.Type);
-    const ValueType& type = Unboxed(*property.Type);
+    const ValueType& type = property.Type->Unboxed();
     if (!value || (property.Options.Mode == DefaultMode::TrySkipDefaultValue && IsFresh(value, type))) return;
     XmlElement element = property.Options.Hosted ? _element : _element.AddChild(property.PropertyConfigName);
     WriteInto(element, value, type, property.PropertyType == PropertyType::LegacyComplex, property.PropertyConfigName);
@@ -80,10 +80,10 @@ class ObjectWriter {
     type.Each(property.Value, [&](const void* key, void* item) {
       XmlElement element = parent.AddChild(property.PropertyConfigName);
       if (key) WritePlain(element, "name", key, type.Key(), options.KeyFormat);
-      if (IsPlain(itemType))
+      if (itemType.Unboxed().IsPlain())
         WritePlain(element, "value", item, itemType, options.Format);
       else if (const void* value = Unboxed(item, itemType))
-        WriteInto(element, value, Unboxed(itemType), Unboxed(itemType).Declaration.ForceLegacy,
+        WriteInto(element, value, itemType.Unboxed(), itemType.Unboxed().Declaration.ForceLegacy,
                   property.PropertyConfigName);
     });
   }

@@ -53,9 +53,9 @@ ObjectState Hinted(std::string id, const ParseablePropertyInfo& property, Custom
 ObjectStatePtr Simple(const void* boxed, const ValueType& type, std::string_view format, ObjectState node) {
   const void* value = Unboxed(boxed, type);
   node.Mode = ObjectMode::Simple;
-  node.Type = Unboxed(type).FullName;
+  node.Type = type.Unboxed().FullName;
   node.Format = format;
-  if (value) node.Value = SerializeSimpleValue(value, format, Unboxed(type));
+  if (value) node.Value = SerializeSimpleValue(value, format, type.Unboxed());
   return Share(std::move(node));
 }
 
@@ -64,17 +64,13 @@ ObjectState CollectionNode(const ValueType& type, ObjectState node) {
   node.Type = type.FullName;
   if (type.Shape == ValueShape::Map) {
     node.Mode = ObjectMode::Dictionary;
-    node.DKeyType = Unboxed(type.Key()).FullName;
-    node.DValueType = Unboxed(type.Item()).FullName;
+    node.DKeyType = type.Key().Unboxed().FullName;
+    node.DValueType = type.Item().Unboxed().FullName;
   } else {
     node.Mode = ObjectMode::Array;
-    node.ElementType = Unboxed(type.Item()).FullName;
+    node.ElementType = type.Item().Unboxed().FullName;
   }
   return node;
-}
-
-bool IsCollection(const ValueType& type) {
-  return type.Shape == ValueShape::List || type.Shape == ValueShape::Set || type.Shape == ValueShape::Map;
 }
 
 // Calls visit(property) for the fields that a new object of the class has and the filter lets through.
@@ -86,26 +82,26 @@ void EachMember(const ValueType& type, const PropertyFilter& filter, Visit visit
 }
 
 void CollectTypes(const ValueType& boxed, const PropertyFilter& filter, std::vector<const ValueType*>& types) {
-  const ValueType& type = Unboxed(boxed);
+  const ValueType& type = boxed.Unboxed();
   if (std::find(types.begin(), types.end(), &type) != types.end()) return;
   types.push_back(&type);
   if (type.Shape == ValueShape::Map) CollectTypes(type.Key(), filter, types);
-  if (IsCollection(type))
+  if (type.IsCollection())
     CollectTypes(type.Item(), filter, types);
   else if (type.Shape == ValueShape::Record)
     EachMember(type, filter, [&](const ParseablePropertyInfo& each) {
-      bool isListOfOwnClass = each.Type->Shape == ValueShape::List && &Unboxed(each.Type->Item()) == &type;
+      bool isListOfOwnClass = each.Type->Shape == ValueShape::List && &each.Type->Item().Unboxed() == &type;
       if (!isListOfOwnClass) CollectTypes(*each.Type, filter, types);
     });
 }
 
 void CollectKinds(const ValueType& boxed, const PropertyFilter& filter, std::vector<const ValueType*>& visited,
                   std::vector<std::string>& kinds) {
-  const ValueType& type = Unboxed(boxed);
+  const ValueType& type = boxed.Unboxed();
   if (std::find(visited.begin(), visited.end(), &type) != visited.end()) return;
   visited.push_back(&type);
   if (type.Shape == ValueShape::Map) CollectKinds(type.Key(), filter, visited, kinds);
-  if (IsCollection(type))
+  if (type.IsCollection())
     CollectKinds(type.Item(), filter, visited, kinds);
   else if (type.Shape == ValueShape::Record)
     EachMember(type, filter, [&](const ParseablePropertyInfo& each) {
@@ -174,7 +170,7 @@ ObjectStatePtr ObjectStateSerializer::SerializeObject(const void* config, const 
     // Of a class that the context doesn't list only what was there from the start, or is gone, is shown.
     if (!each.Options.IsIn(version ? *version : each.Options.DeprecatedAfter)) continue;
     if (!propertyFilter(each.Details().Access)) continue;
-    if (IsCollection(*each.Type)) {
+    if (each.Type->IsCollection()) {
       node.Props.push_back(SerializeItems(each, propertyFilter, owners));
       continue;
     }
@@ -184,7 +180,7 @@ ObjectStatePtr ObjectStateSerializer::SerializeObject(const void* config, const 
       continue;
     }
     // A missing object is shown as a new one, unless that would never end.
-    const ValueType& memberType = Unboxed(*each.Type);
+    const ValueType& memberType = each.Type->Unboxed();
     const void* value = Unboxed(each.Value, *each.Type);
     std::shared_ptr<void> fresh;
     if (!value) {
@@ -205,12 +201,12 @@ ObjectStatePtr ObjectStateSerializer::SerializeItems(const ParseablePropertyInfo
   const ValueType &type = *property.Type, &itemType = type.Item();
   auto serializeItem = [&](const void* item, std::string id) -> ObjectStatePtr {
     ObjectState node = Hinted(std::move(id), property, CustomValueMode::Value);
-    if (IsPlain(itemType)) return Simple(item, itemType, property.Options.Format, std::move(node));
+    if (itemType.Unboxed().IsPlain()) return Simple(item, itemType, property.Options.Format, std::move(node));
     const void* value = Unboxed(item, itemType);
     if (!value) return nullptr;
     node.DefaultValue = ObjectState::None;
     node.AllowCustomValues = false;
-    return SerializeObject(value, Unboxed(itemType), propertyFilter, std::move(node), owners);
+    return SerializeObject(value, itemType.Unboxed(), propertyFilter, std::move(node), owners);
   };
 
   ObjectState node;
@@ -237,9 +233,9 @@ ObjectStatePtr ObjectStateSerializer::SerializeItems(const ParseablePropertyInfo
 }
 
 ObjectStatePtr ObjectStateSerializer::GetState(const ValueType& boxed, const PropertyFilter& propertyFilter) const {
-  const ValueType& type = Unboxed(boxed);
-  if (IsCollection(type)) return Share(CollectionNode(type, {}));
-  if (!IsPlain(type)) return SerializeObject(type.Make().get(), type, propertyFilter, {}, {});
+  const ValueType& type = boxed.Unboxed();
+  if (type.IsCollection()) return Share(CollectionNode(type, {}));
+  if (!type.IsPlain()) return SerializeObject(type.Make().get(), type, propertyFilter, {}, {});
   ObjectState node;
   node.Mode = ObjectMode::Simple;
   node.Type = type.FullName;
@@ -266,10 +262,10 @@ namespace {
 // False when the node holds nothing for the value.
 bool ReadValue(void* value, const ValueType& boxed, const ObjectState* node, std::string_view format,
                int sequencePosition) {
-  const ValueType& type = Unboxed(boxed);
-  if (IsPlain(type) && (!node || node->Value.value_or("").empty())) return false;
+  const ValueType& type = boxed.Unboxed();
+  if (type.IsPlain() && (!node || node->Value.value_or("").empty())) return false;
   void* target = boxed.Shape == ValueShape::Box ? boxed.Add(value, nullptr) : value;
-  if (!IsPlain(type)) return ObjectStateParser::ParseConfig(target, type, node, sequencePosition);
+  if (!type.IsPlain()) return ObjectStateParser::ParseConfig(target, type, node, sequencePosition);
   ParseSimpleValue(*node->Value, format, target, type);
   return true;
 }
@@ -315,7 +311,7 @@ bool ObjectStateParser::ParseConfig(void* config, const ValueType& type, const O
     if (each.Options.Index) each.Type->Parse(engine::Print(sequencePosition), each.Value);
     ObjectStatePtr node = state ? Find(state->Props, each.PropertyConfigName) : nullptr;
     if (!node) continue;
-    if (IsCollection(*each.Type))
+    if (each.Type->IsCollection())
       ReadItems(each, *node);
     else
       ReadValue(each.Value, *each.Type, node.get(), each.Options.Format, 0);

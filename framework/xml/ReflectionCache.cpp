@@ -3,6 +3,7 @@
 #include "framework/xml/CustomXmlSerializer.h"
 #include "framework/xml/GameMetadata.h"
 #include "framework/xml/SampleConfig.h"
+#include "framework/xml/XmlRecord.h"
 
 namespace VQ {
 namespace {
@@ -11,9 +12,8 @@ using engine::ValueShape;
 using engine::ValueType;
 
 PropertyType KindOf(const ValueType& type) {
-  bool isCollection = type.Shape == ValueShape::List || type.Shape == ValueShape::Set || type.Shape == ValueShape::Map;
-  const ValueType& inner = Unboxed(isCollection ? type.Item() : type);
-  bool isPlain = IsPlain(inner);
+  const ValueType& inner = (type.IsCollection() ? type.Item() : type).Unboxed();
+  bool isPlain = inner.IsPlain();
   switch (type.Shape) {
     case ValueShape::List:
       return isPlain                         ? PropertyType::SimpleValueList
@@ -22,9 +22,9 @@ PropertyType KindOf(const ValueType& type) {
     case ValueShape::Set: return isPlain ? PropertyType::SimpleValueHashSet : PropertyType::ComplexObjectHashSet;
     case ValueShape::Map: return isPlain ? PropertyType::SimpleValueDict : PropertyType::ComplexObjectDict;
     default:
-      return isPlain      ? PropertyType::SimpleValue
-             : inner.Load ? PropertyType::LegacyComplex
-                          : PropertyType::ComplexObject;
+      return isPlain              ? PropertyType::SimpleValue
+             : SavesItself(inner) ? PropertyType::LegacyComplex
+                                  : PropertyType::ComplexObject;
   }
 }
 
@@ -74,11 +74,6 @@ const void* Unboxed(const void* value, const ValueType& type) {
   const void* inner = nullptr;
   type.Each(const_cast<void*>(value), [&](const void*, void* item) { inner = item; });
   return inner;
-}
-
-bool IsPlain(const ValueType& type) {
-  const ValueType& inner = Unboxed(type);
-  return inner.Shape == ValueShape::Plain || inner.Shape == ValueShape::Enum;
 }
 
 std::vector<ParseablePropertyInfo> ReflectionCache::GetProperties(const void* object, const ValueType& type,

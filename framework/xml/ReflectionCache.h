@@ -52,13 +52,8 @@ struct ParseablePropertyInfo {
   std::string_view Wrapper() const;  // the element around the items; sets have none
 };
 
-// The type that a value has: optional values and pointers are seen through.
-inline const engine::ValueType& Unboxed(const engine::ValueType& type) {
-  return type.Shape == engine::ValueShape::Box ? type.Item() : type;
-}
-// The value itself, null when there is none.
+// What an optional value or a pointer holds, null when that is nothing; every other value is itself.
 const void* Unboxed(const void* value, const engine::ValueType& type);
-bool IsPlain(const engine::ValueType& type);  // one text, seen through a box
 
 class ReflectionCache {
  public:

@@ -63,16 +63,6 @@ const char* XmlNode::Attribute(std::string_view name, pugi::xml_attribute_struct
   return attribute ? attribute.value() : nullptr;
 }
 
-pugi::xml_attribute_struct* XmlNode::NextAttribute(pugi::xml_attribute_struct* after) const {
-  return (after ? pugi::xml_attribute(after).next_attribute() : Wrap(_node).first_attribute()).internal_object();
-}
-const char* XmlNode::AttributeName(pugi::xml_attribute_struct* attribute) {
-  return pugi::xml_attribute(attribute).name();
-}
-const char* XmlNode::AttributeValue(pugi::xml_attribute_struct* attribute) {
-  return pugi::xml_attribute(attribute).value();
-}
-
 void XmlElement::SetAttribute(std::string_view name, std::string_view value) {
   ZeroEnded key(name);
   pugi::xml_attribute attribute = Wrap(_node).attribute(key);
@@ -80,22 +70,18 @@ void XmlElement::SetAttribute(std::string_view name, std::string_view value) {
   attribute.set_value(ZeroEnded(value));
 }
 
-bool XmlElement::RemoveAttribute(std::string_view name) { return Wrap(_node).remove_attribute(ZeroEnded(name)); }
-
 XmlElement XmlElement::AddChild(std::string_view name) {
   return XmlElement(Wrap(_node).append_child(ZeroEnded(name)).internal_object());
-}
-
-XmlElement XmlElement::AddCopy(XmlNode original) {
-  return XmlElement(Wrap(_node).append_copy(Wrap(original.Handle())).internal_object());
 }
 
 void XmlElement::MoveToEnd(XmlNode child) { Wrap(_node).append_move(Wrap(child.Handle())); }
 bool XmlElement::RemoveChild(XmlNode child) { return Wrap(_node).remove_child(Wrap(child.Handle())); }
 
+void XmlElement::RemoveChildren() { Wrap(_node).remove_children(); }
+
 void XmlElement::Clear() {
   Wrap(_node).remove_attributes();
-  Wrap(_node).remove_children();
+  RemoveChildren();
 }
 
 struct XmlDocument::Storage {
@@ -127,12 +113,6 @@ std::string XmlDocument::Print() const {
   TextWriter writer;
   _storage->Document.save(writer, "  ", pugi::format_indent, pugi::encoding_utf8);
   return std::move(writer.Text);
-}
-
-XmlDocument XmlDocument::Clone() const {
-  XmlDocument copy;
-  copy._storage->Document.reset(_storage->Document);
-  return copy;
 }
 
 }  // namespace VQ

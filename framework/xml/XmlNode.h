@@ -38,17 +38,7 @@ class XmlNode {
   Range Children() const;
   Range Children(std::string_view name) const;
 
-  // Calls visit(name, value) for each attribute in order.
-  template <class Visit>
-  void EachAttribute(Visit visit) const {
-    for (auto* at = NextAttribute(nullptr); at; at = NextAttribute(at)) visit(AttributeName(at), AttributeValue(at));
-  }
-
  protected:
-  pugi::xml_attribute_struct* NextAttribute(pugi::xml_attribute_struct* after) const;
-  static const char* AttributeName(pugi::xml_attribute_struct* attribute);
-  static const char* AttributeValue(pugi::xml_attribute_struct* attribute);
-
   pugi::xml_node_struct* _node = nullptr;
 };
 
@@ -91,11 +81,10 @@ class XmlElement : public XmlNode {
   explicit XmlElement(XmlNode node) : XmlNode(node) {}
 
   void SetAttribute(std::string_view name, std::string_view value);  // in the old one's place, else at the end
-  bool RemoveAttribute(std::string_view name);
   XmlElement AddChild(std::string_view name);
-  XmlElement AddCopy(XmlNode original);
   void MoveToEnd(XmlNode child);  // behind its siblings
   bool RemoveChild(XmlNode child);
+  void RemoveChildren();
   void Clear();  // attributes and children
 };
 
@@ -117,7 +106,6 @@ class XmlDocument : public XmlElement {
   SyntaxError Parse(std::string_view text);
   std::string OuterXml() const;  // the markup without indentation
   std::string Print() const;     // for a file: declared as UTF-8 and indented
-  XmlDocument Clone() const;
 
  private:
   struct Storage;

@@ -11,8 +11,6 @@ using engine::FieldOptions;
 using engine::ValueShape;
 using engine::ValueType;
 
-bool IsPlain(const ValueType& type) { return type.Shape == ValueShape::Plain || type.Shape == ValueShape::Enum; }
-
 [[noreturn]] void RefuseType(const ValueType& type) {
   throw std::logic_error("A saved record can't have a field of the type " + type.Name);
 }
@@ -29,7 +27,7 @@ class RecordReader : public engine::Fields {
       case ValueShape::Enum:
       case ValueShape::Record:
       case ValueShape::Box:
-        if (IsPlain(type.Shape == ValueShape::Box ? type.Item() : type)) {
+        if (type.Unboxed().IsPlain()) {
           if (_node.Attribute(name)) ReadItem(_node, value, type, name);
         } else if (XmlNode child = options.Hosted ? _node : _node.FirstChild(name)) {
           ReadItem(child, value, type, name);
@@ -49,7 +47,7 @@ class RecordReader : public engine::Fields {
       ReadItem(node, type.Add(item, nullptr), type.Item(), attribute);
     else if (type.Shape == ValueShape::Record)
       LoadRecord(node, item, type);
-    else if (!IsPlain(type))
+    else if (!type.IsPlain())
       RefuseType(type);
     else if (const char* text = node.Attribute(attribute))
       ParseSaved(text, item, type);
@@ -116,7 +114,7 @@ class RecordWriter : public engine::Fields {
       type.Each(item, [&](const void*, void* inner) { WriteItem(element, inner, type.Item(), attribute); });
     else if (type.Shape == ValueShape::Record)
       SaveRecord(element, item, type);
-    else if (IsPlain(type))
+    else if (type.IsPlain())
       element.SetAttribute(attribute, PrintSaved(item, type));
     else
       RefuseType(type);
@@ -126,6 +124,10 @@ class RecordWriter : public engine::Fields {
 };
 
 }  // namespace
+
+bool SavesItself(const ValueType& type) {
+  return type.Load && *type.Node == typeid(XmlNode) && *type.Element == typeid(XmlElement);
+}
 
 void LoadFields(XmlNode node, void* record, const ValueType& type) {
   RecordReader reader(node);
@@ -138,14 +140,14 @@ void SaveFields(XmlElement element, const void* record, const ValueType& type) {
 }
 
 void LoadRecord(XmlNode node, void* record, const ValueType& type) {
-  if (type.Load && *type.Node == typeid(XmlNode))
+  if (SavesItself(type))
     type.Load(record, &node);
   else
     LoadFields(node, record, type);
 }
 
 void SaveRecord(XmlElement element, const void* record, const ValueType& type) {
-  if (type.Save && *type.Element == typeid(XmlElement))
+  if (SavesItself(type))
     type.Save(record, &element);
   else
     SaveFields(element, record, type);

@@ -22,6 +22,9 @@ namespace VQ {
 template <class T>
 concept XmlNodeSerializable = engine::Record<T> || engine::StoresItself<T>;
 
+// Has its own Load(XmlNode) and Save(XmlElement).
+bool SavesItself(const engine::ValueType& type);
+
 // By its own Load and Save when it has them.
 void LoadRecord(XmlNode node, void* record, const engine::ValueType& type);
 void SaveRecord(XmlElement element, const void* record, const engine::ValueType& type);

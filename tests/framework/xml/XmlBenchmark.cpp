@@ -84,7 +84,7 @@ const XmlDocument& Save() {
     XmlElement root = made.AddChild("root");
     for (int i = 0; i < 2000; ++i) {
       XmlElement field = root.AddChild("field_state");
-      AddAttrValue(field, "storage", i * 123456789LL);
+      AddAttrValue(field, "storage", int64_t{i} * 123456789);
       AddAttrValue(field, "progress", static_cast<float>(i) / 7);
       AddAttrValue(field, "upgrade_level", i);
       AddAttrValue(field, "robot_name", "robot");
