@@ -26,7 +26,7 @@ TimeDelta ParseTimeDelta(std::string_view text, std::string_view format) {
   }
   float number = Format::GetRoundValue(ParseFloat(text));
   if (format.empty() || format == Format::Sec) return TimeDelta::FromSec(number);
-  if (format == Format::Ms) return TimeDelta::FromSec(std::trunc(number) / 1000);
+  if (format == Format::Ms) return TimeDelta::FromMsLong(std::llrint(std::trunc(number)));
   return format == Format::Min ? TimeDelta::FromMin(number) : TimeDelta::FromHours(number);
 }
 
@@ -35,10 +35,8 @@ std::string PrintTimeDelta(TimeDelta delta, std::string_view format) {
   if (format == Format::Complex) return TimeDelta::ToComplexString(delta);
   if (format == Format::ComplexSeconds) return TimeDelta::ToSecondsString(delta);
   if (format == Format::Ms) return engine::Print(delta.MsLong());
-  bool isSeconds = format.empty() || format == Format::Sec;
-  return engine::Print(Format::GetRoundValue(isSeconds               ? delta.Sec()
-                                             : format == Format::Min ? delta.Minutes()
-                                                                     : delta.Hours()));
+  if (format.empty() || format == Format::Sec) return engine::Print(Format::GetRoundValue(delta.Sec()));
+  return engine::Print(Format::GetRoundValue(format == Format::Min ? delta.Minutes() : delta.Hours()));
 }
 
 // The pattern's letters yyyy, MM, dd, HH and mm.

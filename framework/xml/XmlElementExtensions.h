@@ -64,20 +64,20 @@ void SaveNodeRawList(XmlElement element, std::string_view name, const std::vecto
 // A new child with the key in "name"; nothing, and an error in the log, for an empty key, which no reader would accept.
 XmlElement AddKeyedChild(XmlElement element, std::string_view name, std::string_view key);
 
-template <class T>
-void SaveNodeDict(XmlElement element, std::string_view name, const engine::OrderedMap<std::string, T>& map) {
+template <class K, class T>
+void SaveNodeDict(XmlElement element, std::string_view name, const engine::OrderedMap<K, T>& map) {
   for (const auto& [key, value] : map) {
-    XmlElement child = AddKeyedChild(element, name, key);
-    if (!child) continue;
-    if constexpr (engine::PlainValue<T>)
-      AddAttrValue(child, "value", value);
-    else if (const auto* record = RecordIn(value))
-      SaveRecord(child, *record);
+    std::string keyText = PrintSaved(&key, engine::ValueTypeOf<K>());
+    if constexpr (engine::PlainValue<T>) {
+      if (XmlElement child = AddKeyedChild(element, name, keyText)) AddAttrValue(child, "value", value);
+    } else if (const auto* record = RecordIn(value)) {
+      if (XmlElement child = AddKeyedChild(element, name, keyText)) SaveRecord(child, *record);
+    }
   }
 }
-template <class T>
+template <class K, class T>
 void SaveNodeDictWithParent(XmlElement element, std::string_view parentName, std::string_view name,
-                            const engine::OrderedMap<std::string, T>& map) {
+                            const engine::OrderedMap<K, T>& map) {
   SaveNodeDict(element.AddChild(parentName), name, map);
 }
 

@@ -1,3 +1,4 @@
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -61,8 +62,9 @@ TEST_F(XmlUtilsTest, TheProcessMayBeKilledWhileItSaves) {
     ASSERT_EQ(pipe(report), 0);
     pid_t child = fork();
     if (child == 0) {
+      prctl(PR_SET_PDEATHSIG, SIGKILL);
       for (int version = 1;; ++version)
-        if (Save(version).Success() && write(report[1], &version, sizeof(version)) < 0) _exit(1);
+        if (!Save(version).Success() || write(report[1], &version, sizeof(version)) < 0) _exit(1);
     }
     close(report[1]);
     int done = 0;
