@@ -33,9 +33,9 @@ Promise<> All(const std::vector<Promise<>>& promises) {
   auto left = std::make_shared<size_t>(promises.size());
   if (promises.empty()) all.Resolve();
   for (const Promise<>& each : promises)
-    each.WhenSettled([=] {
-      if (each.State() == PromiseState::Rejected)
-        all.Reject(each.Error());
+    each.WhenSettled([=](const Promise<>& settled) {
+      if (settled.State() == PromiseState::Rejected)
+        all.Reject(settled.Error());
       else if (--*left == 0)
         all.Resolve();
     });

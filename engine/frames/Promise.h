@@ -77,11 +77,11 @@ class Promise {
   }
   // Settles as the other one does.
   void Follow(const Promise& other) const {
-    other.WhenSettled([self = *this, other] {
-      if (other.State() == PromiseState::Resolved)
-        self.Resolve(other.Result());
+    other.WhenSettled([self = *this](const Promise& settled) {
+      if (settled.State() == PromiseState::Resolved)
+        self.Resolve(settled.Result());
       else
-        self.Reject(other.Error());
+        self.Reject(settled.Error());
     });
   }
 
@@ -91,9 +91,9 @@ class Promise {
     using R = typename detail::StepResult<F, T>::Type;
     using Next = typename detail::PromiseOf<R>::Type;
     Next next;
-    WhenSettled([self = *this, next, step = std::move(step)]() mutable {
-      if (self.State() == PromiseState::Rejected) {
-        next.Reject(self.Error());
+    WhenSettled([next, step = std::move(step)](const Promise& settled) mutable {
+      if (settled.State() == PromiseState::Rejected) {
+        next.Reject(settled.Error());
         return;
       }
       try {
@@ -101,7 +101,7 @@ class Promise {
           if constexpr (std::is_void_v<T>)
             return step();
           else
-            return step(self.Result());
+            return step(settled.Result());
         };
         if constexpr (std::is_void_v<R>) {
           run();
@@ -121,19 +121,19 @@ class Promise {
   // Hears of a failure; the promise stays rejected with the same error.
   Promise Catch(std::function<void(const ExceptionPtr&)> report) const {
     Promise next;
-    WhenSettled([self = *this, next, report = std::move(report)] {
-      if (self.State() == PromiseState::Rejected) Guarded([&] { report(self.Error()); });
-      next.Follow(self);
+    WhenSettled([next, report = std::move(report)](const Promise& settled) {
+      if (settled.State() == PromiseState::Rejected) Guarded([&] { report(settled.Error()); });
+      next.Follow(settled);
     });
     return next;
   }
 
-  // Runs in either case.
-  void WhenSettled(std::function<void()> act) const {
+  // Runs in either case and is given the promise: one that kept it would keep a promise that never settles for ever.
+  void WhenSettled(std::function<void(const Promise&)> act) const {
     if (IsPending())
       _state->Continuations.push_back(std::move(act));
     else
-      Guarded(act);
+      Guarded([&, self = *this] { act(self); });
   }
 
  private:
@@ -141,15 +141,13 @@ class Promise {
     PromiseState State = PromiseState::Pending;
     std::optional<Value> Result;
     ExceptionPtr Error;
-    std::vector<std::function<void()>> Continuations;
+    std::vector<std::function<void(const Promise&)>> Continuations;
   };
 
   bool Settle(PromiseState state) const {
-    std::shared_ptr<Shared> shared = _state;  // a continuation may drop the last promise
-    shared->State = state;
-    auto continuations = std::move(shared->Continuations);
-    shared->Continuations.clear();
-    for (auto& each : continuations) Guarded(each);
+    Promise self = *this;  // a continuation may drop the last one
+    _state->State = state;
+    for (auto& each : std::exchange(_state->Continuations, {})) Guarded([&] { each(self); });
     return true;
   }
 
@@ -160,17 +158,20 @@ class Promise {
 template <class T>
 Promise<std::vector<T>> All(const std::vector<Promise<T>>& promises) {
   Promise<std::vector<T>> all;
+  auto results = std::make_shared<std::vector<std::optional<T>>>(promises.size());
   auto left = std::make_shared<size_t>(promises.size());
   if (promises.empty()) all.Resolve({});
-  for (const Promise<T>& each : promises)
-    each.WhenSettled([=] {
-      if (each.State() == PromiseState::Rejected) {
-        all.Reject(each.Error());
-      } else if (--*left == 0) {
-        std::vector<T> results;
-        for (const Promise<T>& one : promises) results.push_back(one.Result());
-        all.Resolve(std::move(results));
+  for (size_t i = 0; i < promises.size(); ++i)
+    promises[i].WhenSettled([=](const Promise<T>& settled) {
+      if (settled.State() == PromiseState::Rejected) {
+        all.Reject(settled.Error());
+        return;
       }
+      (*results)[i] = settled.Result();
+      if (--*left > 0) return;
+      std::vector<T> values;
+      for (auto& each : *results) values.push_back(std::move(*each));
+      all.Resolve(std::move(values));
     });
   return all;
 }

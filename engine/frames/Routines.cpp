@@ -1,5 +1,6 @@
 #include "engine/frames/Routines.h"
 
+#include "engine/base/Lists.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Scenes.h"
 
@@ -45,13 +46,7 @@ class RoutineList {
 
   // Runs before the memory of this frame's destroyed objects goes, so that a closure may still hold on to its host.
   static void DropEnded() {
-    std::vector<Entry> ended;  // what a closure holds may start or stop others as it goes
-    std::erase_if(All(), [&](Entry& each) {
-      if (each->IsRunning()) return false;
-      ended.push_back(std::move(each));
-      return true;
-    });
-    for (Entry& each : ended) each->IsDone = nullptr;
+    for (Entry& each : TakeOut(All(), [](const Entry& entry) { return !entry->IsRunning(); })) each->IsDone = nullptr;
   }
 
  private:

@@ -4,6 +4,7 @@
 
 #include "engine/base/Lists.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Scenes.h"
 
 namespace engine {
 namespace {
@@ -316,6 +317,7 @@ void Reserve(int tweens, int sequences) { TweenList::All().reserve(static_cast<s
 void StartTweens() {
   Frames::Each().Tweens.Add(&TweenList::Step);
   Frames::Each().End.Add(&TweenList::DropEnded);
+  Scenes::WillFree().Add(&TweenList::DropEnded);
 }
 
 }  // namespace engine

@@ -68,6 +68,16 @@ TEST_F(PromiseTest, FirstSettlesAsTheFirstThatDoes) {
   EXPECT_EQ(first.Result(), 2);
 }
 
+TEST_F(PromiseTest, WhatWaitsForOneThatNeverSettlesGoesWithIt) {
+  auto held = std::make_shared<int>();
+  std::weak_ptr<int> watch = held;
+  {
+    Promise<int> never;
+    All<int>({First<int>({never}).Then([held = std::move(held)](int value) { return value; })});
+  }
+  EXPECT_TRUE(watch.expired());
+}
+
 TEST_F(PromiseTest, OtherThreadsHandTheirResultsToTheNextFrame) {
   Promise<std::thread::id> promise;
   std::thread([promise] { RunOnMainThread([promise] { promise.Resolve(std::this_thread::get_id()); }); }).join();
