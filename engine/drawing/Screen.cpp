@@ -140,7 +140,6 @@ bool Screen::OpenWindow(const std::string& title) {
   Close();
   return Open(title, true);
 }
-bool Screen::HasWindow() { return Now().IsShown; }
 
 int Screen::Width() { return Now().Area.w; }
 int Screen::Height() { return Now().Area.h; }

@@ -25,7 +25,6 @@ struct Picture {
 namespace Screen {
 
 bool OpenWindow(const std::string& title);
-bool HasWindow();
 
 int Width();
 int Height();

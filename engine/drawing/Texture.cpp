@@ -54,7 +54,10 @@ Texture::Texture(SDL_Surface* pixels)
     : _width(pixels->w - 2 * BorderWidth), _height(pixels->h - 2 * BorderWidth), _pixels(pixels) {}
 
 Texture::~Texture() {
-  if (OnDeviceNow().erase(this)) SDL_DestroyTexture(_onDevice);
+  if (_onDevice) {
+    OnDeviceNow().erase(this);
+    SDL_DestroyTexture(_onDevice);
+  }
   SDL_FreeSurface(_pixels);
 }
 
