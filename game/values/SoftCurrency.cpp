@@ -12,6 +12,42 @@ namespace {
 
 constexpr std::string_view SimpleSuffixes = "KMBT";  // then come aa, ab … az, ba …
 
+bool ReadWhole(std::string_view text, std::string& digits) {
+  text = engine::Trim(text);
+  std::string_view sign = text.substr(0, text.starts_with('-') || text.starts_with('+') ? 1 : 0);
+  text.remove_prefix(sign.size());
+  if (text.empty() || !std::all_of(text.begin(), text.end(), [](char c) { return c >= '0' && c <= '9'; })) return false;
+  digits = (sign == "-" ? "-" : "") + std::string(text);
+  return true;
+}
+
+// What the player sees, written out: "1.5B" is 1500000000. Digit by digit, since 1.005 has no exact binary form.
+bool ReadDisplayed(std::string_view text, std::string& digits) {
+  auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
+  size_t letters = 0;
+  while (letters < 2 && letters < text.size() && isLetter(text[text.size() - 1 - letters])) ++letters;
+  engine::Decimal number;
+  if (letters == 0 || !engine::Parse(text.substr(0, text.size() - letters), number)) return false;
+
+  std::string suffix = engine::ToUpper(text.substr(text.size() - letters));
+  size_t unit = letters == 1 ? SimpleSuffixes.find(suffix) : 4 + 26 * (suffix[0] - 'A') + suffix[1] - 'A';
+  if (unit == std::string_view::npos) return false;
+  int64_t power = 3 * static_cast<int64_t>(unit + 1);
+  int64_t decimals = letters == 1 ? power : 2;  // of the number that count
+
+  if (int64_t extra = -decimals - number.Exponent; extra > 0) {
+    number.Digits.erase(number.Digits.size() - std::min(number.Digits.size(), static_cast<size_t>(extra)));
+    number.Exponent = -decimals;
+  }
+  constexpr int64_t mostDigits = 309;  // a text from outside must not ask for a number that fills the memory
+  if (static_cast<int64_t>(number.Digits.size()) + number.Exponent > mostDigits) return false;
+  digits = "0";
+  if (!number.Digits.empty())
+    digits =
+        (number.Negative ? "-" : "") + number.Digits + std::string(static_cast<size_t>(number.Exponent + power), '0');
+  return true;
+}
+
 }  // namespace
 
 struct SoftCurrency::Gmp {
@@ -177,44 +213,10 @@ bool SoftCurrency::TryParse(std::string_view text, SoftCurrency& result) {
 }
 
 bool Parse(std::string_view text, SoftCurrency& amount) {
-  auto assign = [&amount](bool isNegative, const std::string& digits) {
-    amount = SoftCurrency::Gmp::Compute([&](mpz_ptr value) {
-      mpz_set_str(value, digits.c_str(), 10);
-      if (isNegative) mpz_neg(value, value);
-    });
-    return true;
-  };
-  auto isDigit = [](char c) { return c >= '0' && c <= '9'; };
-  auto isLetter = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z'); };
-
-  std::string_view plain = engine::Trim(text);
-  bool isNegative = plain.starts_with('-');
-  if (isNegative || plain.starts_with('+')) plain.remove_prefix(1);
-  if (!plain.empty() && std::all_of(plain.begin(), plain.end(), isDigit)) return assign(isNegative, std::string(plain));
-
-  size_t letters = 0;
-  while (letters < 2 && letters < text.size() && isLetter(text[text.size() - 1 - letters])) ++letters;
-  if (letters == 0) return false;
-  std::string suffix = engine::ToLower(text.substr(text.size() - letters));
-  engine::Decimal number;
-  if (!engine::Parse(text.substr(0, text.size() - letters), number)) return false;
-
-  int64_t zeros = 0, decimals = 2;
-  if (letters == 2) {
-    zeros = 15 + 3 * (26 * (suffix[0] - 'a') + suffix[1] - 'a');
-  } else {
-    size_t unit = SimpleSuffixes.find(engine::ToUpper(suffix));
-    if (unit == std::string_view::npos) return false;
-    zeros = decimals = 3 * static_cast<int64_t>(unit + 1);
-  }
-  if (int64_t extra = -decimals - number.Exponent; extra > 0) {
-    number.Digits.erase(number.Digits.size() - std::min(number.Digits.size(), static_cast<size_t>(extra)));
-    number.Exponent = -decimals;
-  }
-  if (number.Digits.empty()) return assign(false, "0");
-  constexpr int64_t mostDigits = 309;  // a text from outside must not ask for a number that fills the memory
-  if (static_cast<int64_t>(number.Digits.size()) + number.Exponent > mostDigits) return false;
-  return assign(number.Negative, number.Digits.append(static_cast<size_t>(number.Exponent + zeros), '0'));
+  std::string digits;
+  if (!ReadWhole(text, digits) && !ReadDisplayed(text, digits)) return false;
+  amount = SoftCurrency::Gmp::Compute([&](mpz_ptr value) { mpz_set_str(value, digits.c_str(), 10); });
+  return true;
 }
 
 std::string Print(const SoftCurrency& amount) {
