@@ -1,1 +1,65 @@
-int main() { return 0; }
+#include <cstdio>
+
+#include "engine/Engine.h"
+#include "engine/drawing/Screen.h"
+#include "engine/frames/Application.h"
+#include "engine/objects/Scenes.h"
+#include "game/Game.h"
+
+namespace {
+
+constexpr const char* Usage =
+    "verdalis [--data DIR] [--headless [--seconds S] [--shot FILE.png]]\n"
+    "  --data DIR       keeps saves and settings there\n"
+    "  --headless       plays without a window, as fast as the machine can; fails when an error was reported\n"
+    "  --seconds S      of game time; 10 unless said otherwise\n"
+    "  --shot FILE.png  the last frame as a picture\n";
+
+struct Options {
+  engine::Settings Engine;
+  double Seconds = 10;
+  std::string Shot;
+};
+
+bool Read(const std::vector<std::string>& words, Options& options) {
+  for (size_t i = 0; i < words.size(); ++i) {
+    if (words[i] == "--headless") {
+      options.Engine.IsHeadless = true;
+      continue;
+    }
+    if (i + 1 == words.size()) return false;
+    const std::string& value = words[++i];
+    if (words[i - 1] == "--data")
+      options.Engine.DataFolder = value;
+    else if (words[i - 1] == "--shot")
+      options.Shot = value;
+    else if (words[i - 1] != "--seconds" || !engine::Parse(value, options.Seconds))
+      return false;
+  }
+  return options.Engine.IsHeadless || options.Shot.empty();
+}
+
+bool Play(const Options& options) {
+  if (!engine::Start(options.Engine)) return false;
+  Verdalis::RegisterGame();
+  engine::Scenes::Load("Proof");
+  if (!options.Engine.IsHeadless) {
+    engine::Application::Run();
+    return true;
+  }
+  engine::Application::Run(options.Seconds);
+  return options.Shot.empty() || engine::Screen::Take().SavePng(options.Shot);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  Options options;
+  if (!Read({argv + 1, argv + argc}, options)) {
+    std::fputs(Usage, stderr);
+    return 2;
+  }
+  bool played = Play(options);
+  engine::Stop();
+  return played && (!options.Engine.IsHeadless || engine::Console::ErrorCount() == 0) ? 0 : 1;
+}

@@ -1,28 +1,51 @@
 #include "engine/Engine.h"
 
+#include "engine/controls/Controls.h"
+#include "engine/device/Device.h"
 #include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
+#include "engine/sound/Sound.h"
+#include "engine/web/Web.h"
 
 namespace engine {
 
-void Start(const Settings& settings) {
-  if (settings.IsHeadless) Clock::Stop(Clock::UtcNow());
+bool Start(const Settings& settings) {
+  if (settings.IsHeadless) Clock::Stop(Clock::UtcNow(), Clock::LocalNow() - Clock::UtcNow());
+  if (!settings.DataFolder.empty()) Files::SetDataFolder(settings.DataFolder);
+  StartDevice(settings.IsHeadless);
+  StartWeb();
+
+  // Within a pass, rooms have their turns in this order.
   StartMainThreadQueue();
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();
+  StartPackages();
+  StartControls();
   StartDrawing();
-  if (!settings.IsHeadless) Screen::OpenWindow(settings.Title);
+  StartSound(settings.IsHeadless);
+
+  RegisterControls();
+  RegisterDrawing();
+  RegisterSound();
+  return settings.IsHeadless || Screen::OpenWindow(settings.Title);
 }
 
 void Stop() {
   Scenes::DestroyAll();
+  StopSound();
   StopDrawing();
+  StopControls();
+  StopPackages();
+  StopWeb();
   Frames::Reset();
+  Clock::Run();
 }
 
 }  // namespace engine

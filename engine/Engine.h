@@ -7,11 +7,12 @@ namespace engine {
 struct Settings {
   std::string Title = "Verdalis";  // of the window
   bool IsHeadless = false;         // no window; only frames move the clock
-  std::string DataFolder;          // of saves and settings; empty: the user's own
+  std::string DataFolder = {};     // of saves and settings; empty: the user's own
 };
 
-// Starts the rooms in the order in which they build on each other and connects them to the passes of a frame.
-void Start(const Settings& settings = {});
+// Starts the rooms in the order in which they build on each other and connects them to the passes of a frame. False
+// when there is no window to be had.
+bool Start(const Settings& settings = {});
 // Destroys the scenes, then the lasting objects, and ends the rooms in reverse order.
 void Stop();
 

@@ -13,6 +13,9 @@ class Asset : public Living {
   const std::string& Name() const { return _name; }
   void SetName(std::string name) { _name = std::move(name); }
 
+  // Runs once, when it can be found by its name: what it refers to may refer back to it.
+  virtual void WhenLoaded() {}
+
  private:
   std::string _name;
 };

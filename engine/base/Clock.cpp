@@ -19,6 +19,7 @@ struct State {
   bool Stopped = false;
   double Start = Machine(CLOCK_BOOTTIME) - FirstMoment;
   double SinceStart = FirstMoment;
+  double Behind = 0;
   DateTime Utc;
   TimeSpan LocalOffset;
 };
@@ -33,17 +34,20 @@ State& Now() {
 float FrameSeconds() { return Now().Frame * Now().Scale; }
 float UnscaledFrameSeconds() { return Now().Frame; }
 uint64_t FrameNumber() { return Now().Number; }
-double SinceStart() { return Now().Stopped ? Now().SinceStart : Machine(CLOCK_BOOTTIME) - Now().Start; }
+double SinceStart() {
+  return (Now().Stopped ? Now().SinceStart : Machine(CLOCK_BOOTTIME) - Now().Start) - Now().Behind;
+}
 
 DateTime UtcNow() {
-  if (Now().Stopped) return Now().Utc;
+  TimeSpan behind = TimeSpan::FromSeconds(Now().Behind);
+  if (Now().Stopped) return Now().Utc - behind;
   timespec time{};
   clock_gettime(CLOCK_REALTIME, &time);
-  return {DateTime::FromUnixSeconds(time.tv_sec).Ticks + time.tv_nsec / 100};
+  return DateTime{DateTime::FromUnixSeconds(time.tv_sec).Ticks + time.tv_nsec / 100} - behind;
 }
 
 DateTime LocalNow() {
-  if (Now().Stopped) return Now().Utc + Now().LocalOffset;
+  if (Now().Stopped) return UtcNow() + Now().LocalOffset;
   std::time_t seconds = std::time(nullptr);
   std::tm local{};
   localtime_r(&seconds, &local);
@@ -75,5 +79,7 @@ void Run() {
   Now().Start = Machine(CLOCK_BOOTTIME) - SinceStart();
   Now().Stopped = false;
 }
+
+void LookBack(double seconds) { Now().Behind = seconds; }
 
 }  // namespace engine::Clock

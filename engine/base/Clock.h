@@ -20,8 +20,9 @@ void SetTimeScale(float scale);
 
 void BeginFrame(float unscaledSeconds);  // the frame loop's
 void Stop(DateTime utcNow, TimeSpan localOffset = {});
-void Advance(double seconds);  // a stopped clock only
-void Run();                    // follow the machine again
+void Advance(double seconds);   // a stopped clock only
+void Run();                     // follow the machine again
+void LookBack(double seconds);  // shows the past by that much until told 0, for those who hear late of a moment
 
 }  // namespace Clock
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <algorithm>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Callback.h"
@@ -13,7 +14,7 @@ namespace engine {
 // destroy its owner while it is walked: an added one is still called, a removed one is not. A removed one leaves at the
 // next `Tidy`, which waits for the outermost walk to end; added again before that, it keeps its place and its note.
 template <class Note, class... A>
-class ListenerList : public Living {
+class ListenerList {
  public:
   struct Entry {
     Callback<A...> Listener;
@@ -30,37 +31,55 @@ class ListenerList : public Living {
       _entries.push_back({std::move(listener), std::move(note)});
   }
   void Remove(const Callback<A...>& listener) {
-    if (Entry* entry = Find(listener)) entry->IsRemoved = true;
+    if (Entry* entry = Find(listener)) entry->IsRemoved = _isUntidy = true;
   }
   template <class F>
   void RemoveIf(F&& isUnwanted) {
-    for (Entry& entry : _entries) entry.IsRemoved = entry.IsRemoved || isUnwanted(entry);
+    for (Entry& entry : _entries)
+      if (isUnwanted(entry)) entry.IsRemoved = _isUntidy = true;
   }
   void Tidy() {
-    if (_walks == 0)
-      std::erase_if(_entries, [](const Entry& entry) { return entry.IsRemoved || !entry.Listener.Lives(); });
+    if (_walk.IsEnded) return;
+    std::erase_if(_entries, [](const Entry& entry) { return entry.IsRemoved || !entry.Listener.Lives(); });
+    _isUntidy = false;
   }
 
   // `report` is called while an exception is being handled. False when the list has gone meanwhile.
   template <class Report>
   bool Walk(Report&& report, A... arguments) {
-    LifeSign self(this);
-    ++_walks;
+    bool isEnded = false;
+    bool* outer = std::exchange(_walk.IsEnded, &isEnded);
     for (size_t i = 0; i < _entries.size(); ++i) {
-      if (_entries[i].IsRemoved) continue;
+      const Entry& entry = _entries[i];
+      if (!entry.Listener.Lives()) _isUntidy = true;
+      if (entry.IsRemoved) continue;
       try {
-        _entries[i].Listener(arguments...);  // reads nothing of the entry any more once the listener runs
+        entry.Listener(arguments...);  // the entry may go while its listener runs: nothing of it is read any more
       } catch (...) {
         report();
       }
-      if (!self.Lives()) return false;
+      if (isEnded) {
+        if (outer) *outer = true;
+        return false;
+      }
     }
-    --_walks;
-    Tidy();
+    _walk.IsEnded = outer;
+    if (_isUntidy) Tidy();
     return true;
   }
 
  private:
+  // The running walk learns here that the list has gone. A copy of the list is not being walked.
+  struct Running {
+    bool* IsEnded = nullptr;
+    Running() = default;
+    Running(const Running&) {}
+    Running& operator=(const Running&) { return *this; }
+    ~Running() {
+      if (IsEnded) *IsEnded = true;
+    }
+  };
+
   Entry* Find(const Callback<A...>& listener) {
     auto found =
         std::find_if(_entries.begin(), _entries.end(), [&](const Entry& entry) { return entry.Listener == listener; });
@@ -68,7 +87,8 @@ class ListenerList : public Living {
   }
 
   std::vector<Entry> _entries;
-  int _walks = 0;
+  Running _walk;
+  bool _isUntidy = false;
 };
 
 // What the engine tells its listeners. Each is called guarded.

@@ -5,7 +5,7 @@
 
 namespace engine {
 
-// What the player operates. It is selected by a press and shows its state by the colour of its picture.
+// What the player operates. It is selected by a press and shows its state in the colour of its face.
 class Control : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
  public:
   // Its own switch and that of the groups above it.
@@ -15,6 +15,7 @@ class Control : public Component, public PointerDownHandler, public PointerUpHan
   Handle<Graphic> Face;  // without one, the graphic on its own object
   Color PressedDye{0.8f, 0.8f, 0.8f, 1};
   Color DisabledDye{0.8f, 0.8f, 0.8f, 0.5f};
+  Color Dye() const;  // of its face in its present state
 
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;
@@ -22,7 +23,8 @@ class Control : public Component, public PointerDownHandler, public PointerUpHan
   void Describe(Fields& f) override;
 
  protected:
-  void WhenLateUpdated() override;
+  void WhenCreated() override;
+  void WhenDisabled() override { _isPressed = false; }
 
  private:
   bool _isInteractable = true, _isPressed = false;
@@ -49,6 +51,7 @@ class Button : public Control, public ClickHandler {
 
 class ToggleGroup;
 
+// Goes on and off with each click.
 class Toggle : public Control, public ClickHandler {
  public:
   Handle<Graphic> Mark;  // seen while it is on
@@ -62,26 +65,24 @@ class Toggle : public Control, public ClickHandler {
 
  protected:
   void WhenCreated() override;
-  void WhenEnabled() override;
-  void WhenDestroyed() override;
 
  private:
+  void Show();
   bool _isOn = false;
 };
 
-// At most one of its toggles is on.
+// At most one of the toggles that name it is on.
 class ToggleGroup : public Component {
  public:
-  Toggle* On() const;  // null when none is
-  void SwitchAllOff();
+  Toggle* On() const { return _on.Get(); }
 
  private:
   friend class Toggle;
-  std::vector<Handle<Toggle>> _toggles;
+  Handle<Toggle> _on;
 };
 
 // A value between two ends; the player may drag it.
-class Slider : public Control, public BeginDragHandler, public DragHandler {
+class Slider : public Control, public DragHandler {
  public:
   Handle<Layout> Bar;   // reaches from the left end to the value
   Handle<Layout> Knob;  // stands at the value
@@ -95,7 +96,6 @@ class Slider : public Control, public BeginDragHandler, public DragHandler {
   float Share() const;  // of the way between the ends
 
   void OnPointerDown(PointerEvent& event) override;
-  void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void Describe(Fields& f) override;
 

@@ -1,5 +1,6 @@
 #include "engine/controls/Graphic.h"
 
+#include "engine/controls/Control.h"
 #include "engine/drawing/Camera.h"
 
 namespace engine {
@@ -61,6 +62,8 @@ std::vector<Graphic*> Graphic::AllAt(Vector2 screenPoint) {
   }
   return caught;
 }
+
+Color Graphic::ShownColor() const { return _control ? Color * _control->Dye() : Color; }
 
 void Graphic::Describe(Fields& f) {
   f("Color", Color);

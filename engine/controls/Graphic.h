@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class Control;
+
 // On the object of a graphic: lets the pointer through at some points.
 class PointerFilter {
  public:
@@ -33,12 +35,12 @@ class Graphic : public Drawable {
   void WhenCreated() override;
   void WhenEnabled() override;
   void WhenDisabled() override;
-  engine::Color ShownColor() const { return Color * _dye; }
+  engine::Color ShownColor() const;  // as its control's state dyes it
 
  private:
   friend class Control;
   bool IsHit(Vector2 screenPoint) const;
-  engine::Color _dye;  // of the control whose face it is
+  Handle<Control> _control;  // whose face it is
 };
 
 struct Mesh {

@@ -8,38 +8,37 @@ union SDL_Event;
 
 namespace engine {
 
-ENUM(Key, Back, Enter, Space, Left, Right, Up, Down)
-
-struct Touch {
+struct Finger {
   int64_t Id = 0;
   Vector2 Position;
 };
 
-// What the player's hands do, as it stands in the running frame. Positions are pixels of the screen from its lower left
-// corner. The primary pointer is the mouse or the first finger.
+// What the player's hand does, as it stands in the running frame. Positions are pixels of the screen from its lower
+// left corner. The mouse is a finger that touches the screen while its button is held.
 namespace Input {
 
+// The first finger.
 Vector2 PointerPosition();
 bool IsPointerPressed();  // in this frame
 bool IsPointerHeld();
 bool IsPointerReleased();  // in this frame
 
-// All fingers; a mouse button held down is one. Turning the mouse wheel moves two of them apart or together.
-const std::vector<Touch>& Touches();
+// All fingers on the screen. Turning the mouse wheel moves two of them apart or together.
+const std::vector<Finger>& Fingers();
 void SetMultiTouch(bool isOn);  // while off, only the first finger counts
 
-bool IsKeyPressed(Key key);  // in this frame
+bool IsBackPressed();  // the phone's back key, in this frame
 
-// What happens between frames is taken into the next one; a second press or release waits for the frame after it.
-void Take(const SDL_Event& event);
-void MovePointer(Vector2 position);
-void PressPointer();
-void ReleasePointer();
-void PressTouch(int64_t id, Vector2 position);
-void MoveTouch(int64_t id, Vector2 position);
-void ReleaseTouch(int64_t id);
+// What happens between two frames waits for the next one; a finger that presses and releases faster is seen to do one
+// of them a frame.
+constexpr int64_t Mouse = -1;
+void Press(Vector2 position, int64_t finger = Mouse);
+void Move(Vector2 position, int64_t finger = Mouse);
+void Release(int64_t finger = Mouse);
+void ReleaseAll();
 void TurnWheel(float notches);
-void PressKey(Key key);
+void PressBack();
+void Take(const SDL_Event& event);
 
 void BeginFrame();
 void Reset();

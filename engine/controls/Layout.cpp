@@ -24,7 +24,10 @@ bool Parse(std::string_view text, Anchors& value) {
       {"Bottom", [](Anchors& a) { a.Min.Y = a.Max.Y = 0; }},
       {"Top", [](Anchors& a) { a.Min.Y = a.Max.Y = 1; }},
       {"High", [](Anchors& a) { a.Min.Y = 0, a.Max.Y = 1; }},
-      {"Fill", [](Anchors& a) { a = {{0, 0}, {1, 1}}; }},
+      {"Fill",
+       [](Anchors& a) {
+         a = {{0, 0}, {1, 1}};
+       }},
   };
   Anchors parsed;
   for (std::string_view word : Split(Trim(text), ' ')) {

@@ -21,8 +21,8 @@ void Arranger::Wait(Layout& layout) {
 void Arranger::Settle() {
   if (waiting.empty() || isSettling) return;
   isSettling = true;
-  // What is inside first, since fitted sizes grow outwards. Sizes given to the inside ask for another round; wishes that
-  // go round in a circle are left after a while.
+  // What is inside first, since fitted sizes grow outwards. Sizes given to the inside ask for another round; wishes
+  // that go round in a circle are left after a while.
   for (int round = 0; round < 32 && !waiting.empty(); ++round) {
     auto now = std::exchange(waiting, {});
     std::stable_sort(now.begin(), now.end(), [](const Handle<Layout>& a, const Handle<Layout>& b) {

@@ -1,7 +1,7 @@
 #include "engine/drawing/Gui.h"
 
 #include <SDL.h>
-#include <imgui/imgui.h>
+#include <imgui.h>
 
 #include "engine/drawing/Device.h"
 #include "engine/drawing/Painter.h"

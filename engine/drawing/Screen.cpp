@@ -6,8 +6,11 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
 #include "engine/drawing/Face.h"
+#include "engine/drawing/Gui.h"
 #include "engine/drawing/TextRenderer.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
 
 #ifdef __SANITIZE_ADDRESS__
@@ -38,14 +41,29 @@ bool Fail(std::string_view what) {
   return false;
 }
 
-// The software renderer lacks the blend modes that the game needs.
+// By name, since SDL would settle for its software renderer, which lacks the blend modes that the game needs.
 SDL_Renderer* MakeDevice(SDL_Window* window, uint32_t flags) {
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-  for (const char* driver : {"opengles2", "opengl"}) {
-    SDL_SetHint(SDL_HINT_RENDER_DRIVER, driver);
-    if (SDL_Renderer* device = SDL_CreateRenderer(window, -1, flags | SDL_RENDERER_TARGETTEXTURE)) return device;
-  }
+  for (std::string_view wanted : {"opengles2", "opengl"})
+    for (int i = 0; i < SDL_GetNumRenderDrivers(); ++i) {
+      SDL_RendererInfo driver;
+      if (SDL_GetRenderDriverInfo(i, &driver) != 0 || driver.name != wanted) continue;
+      if (SDL_Renderer* device = SDL_CreateRenderer(window, i, flags | SDL_RENDERER_TARGETTEXTURE)) return device;
+    }
   return nullptr;
+}
+
+// Leaves everything as it was before `Open`.
+void CloseDevice() {
+  State& now = Now();
+  Texture::LeaveDevice();
+  if (now.Device) SDL_DestroyRenderer(now.Device);  // and its textures
+  if (now.Window) SDL_DestroyWindow(now.Window);
+  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  now.Window = nullptr;
+  now.Device = nullptr;
+  now.Sheets = {};
+  now.IsShown = false;
 }
 
 bool Open(const std::string& title, bool isShown) {
@@ -61,7 +79,7 @@ bool Open(const std::string& title, bool isShown) {
   if (now.Window) now.Device = MakeDevice(now.Window, isShown ? SDL_RENDERER_PRESENTVSYNC : 0);
   if (!now.Device) {
     Fail("No graphics device");
-    Screen::Close();
+    CloseDevice();
     return false;
   }
   now.IsShown = isShown;
@@ -163,16 +181,11 @@ Picture Screen::Take() {
 }
 
 void Screen::Close() {
-  State& now = Now();
-  if (!now.Window) return;
 #ifdef __SANITIZE_ADDRESS__
-  __lsan_do_leak_check();  // the graphics drivers lose some memory when they end
+  if (Now().Device) __lsan_do_leak_check();  // the graphics drivers lose some memory when they end
 #endif
-  Texture::LeaveDevice();
-  if (now.Device) SDL_DestroyRenderer(now.Device);  // and its textures
-  SDL_DestroyWindow(now.Window);
-  SDL_QuitSubSystem(SDL_INIT_VIDEO);
-  now = {};
+  CloseDevice();
+  Now() = {};
 }
 
 Color Picture::At(Vector2 point) const {
@@ -193,13 +206,16 @@ bool Picture::SavePng(const std::string& path) const {
 
 void StartDrawing() {
   StartGui();
+  Application::Events().Add(&Gui::Take);
   Frames::Each().Draw.Add(&Draw);
   Frames::Each().Gui.Add(&Show);
+  for (const char* ending : {".png", ".jpg"}) Packages::AddLoader<&Sprite::Load>(ending);
 }
 
 void StopDrawing() {
   Frames::Each().Draw.Remove(&Draw);
   Frames::Each().Gui.Remove(&Show);
+  Application::Events().Remove(&Gui::Take);
   StopGui();
   ForgetWorld();
   Face::CloseAll();

@@ -168,8 +168,7 @@ float TextBlock::Layout::HeightOf(size_t lineCount) const {
 void TextBlock::Layout::Place(Vector2 box) {
   Box = box;
   IsPlaced = true;
-  Picture = nullptr;
-  Runs.clear();
+  MadeFor = 0;
   constexpr float tolerance = 0.001f, unlimited = std::numeric_limits<float>::max();
   auto widthAt = [&](float size) { return Style.Wraps ? box.X / size + tolerance : unlimited; };
   auto fits = [&](float size) {

@@ -1,6 +1,7 @@
 #include "engine/frames/Routines.h"
 
 #include "engine/frames/Frames.h"
+#include "engine/objects/Scenes.h"
 
 namespace engine {
 
@@ -84,6 +85,7 @@ Routine After(Component& host, float seconds, std::function<void()> act) {
 void StartRoutines() {
   Frames::Each().Routines.Add(&RoutineList::StepAll);
   Frames::Each().End.Add(&RoutineList::DropEnded);
+  Scenes::WillFree().Add(&RoutineList::DropEnded);
 }
 
 }  // namespace engine

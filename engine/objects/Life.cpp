@@ -164,6 +164,7 @@ void Life::Gui() { Passes().Gui.Run(); }
 
 void Life::Free() {
   while (!goneObjects.empty() || !goneScenes.empty()) {  // a destructor may destroy more
+    Scenes::WillFree().Fire();
     Passes().Updates.Forget();
     Passes().LateUpdates.Forget();
     Passes().Gui.Forget();
@@ -190,11 +191,15 @@ std::unique_ptr<Object> Life::MakeLoose(std::string name) {
   return std::unique_ptr<Object>(new Object(std::move(name)));
 }
 
-Object* Life::Put(std::unique_ptr<Object> object, Object* parent, Scene* scene) {
-  Handle<Object> put = object.get();
-  object.release()->Enter(parent, scene);
-  Attend({put.Get()});
-  return put.Get();
+Object* Life::Join(std::unique_ptr<Object> object, Object* parent, Scene* scene) {
+  object->Enter(parent, scene);
+  return object.release();
+}
+
+Object* Life::Start(Object& object) {
+  Handle<Object> started = &object;
+  Attend({&object});
+  return started.Get();
 }
 
 void Life::BringUp(Scene& scene) {

@@ -26,9 +26,11 @@ class Life {
   static void TellFocused(bool inFocus);
   static void TellQuitting();
 
-  // What is being built gets no moments: a loose object until it is put somewhere, a scene until it is brought up.
+  // What is being built gets no moments: a loose object until it has joined others and was started, a scene until it
+  // is brought up.
   static std::unique_ptr<Object> MakeLoose(std::string name);
-  static Object* Put(std::unique_ptr<Object> object, Object* parent, Scene* scene);  // null when its moments ended it
+  static Object* Join(std::unique_ptr<Object> object, Object* parent, Scene* scene);
+  static Object* Start(Object& object);  // null when its moments destroyed it
   static void BringUp(Scene& scene);
   static Scene& Lasting();  // of the objects that survive scene loads
 

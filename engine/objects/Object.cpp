@@ -34,11 +34,12 @@ void Placer::Place(Object& object, Vector2 localPosition, Vector3 localScale) {
 Object::Object(std::string name) : _name(std::move(name)), _id(++lastId) {}
 
 Object::~Object() {
-  for (Object* each : _children) delete each;
+  std::for_each(_children.rbegin(), _children.rend(), [](Object* each) { delete each; });
+  while (!_components.empty()) _components.pop_back();
 }
 
 Object* Object::Make(std::string name, Object* parent) {
-  return Life::Put(Life::MakeLoose(std::move(name)), parent, parent ? nullptr : Scenes::Active());
+  return Life::Join(Life::MakeLoose(std::move(name)), parent, parent ? nullptr : Scenes::Active());
 }
 
 std::string Object::Path() const { return _parent ? _parent->Path() + "/" + _name : _name; }
@@ -105,8 +106,7 @@ void Object::SetParent(Object* parent, KeepPlace keep) {
   Leave();
   Enter(parent, scene);
   if (keep == KeepPlace::World) {
-    Vector3 above = parent ? parent->Scale() : Vector3(1, 1, 1);
-    SetLocalScale({Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z)});
+    SetScale(scale);
     SetRotation(rotation);
     SetPosition(position);
   }
@@ -121,6 +121,7 @@ void Object::SurviveSceneLoads() {
 }
 
 int Object::Place() const {
+  if (!_parent && !_scene) return 0;  // still being built
   const std::vector<Object*>& siblings = Siblings();
   return static_cast<int>(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
 }
@@ -260,6 +261,11 @@ Vector3 Object::Scale() const {
   if (!_parent) return scale;
   Vector3 above = _parent->Scale();
   return {above.X * scale.X, above.Y * scale.Y, above.Z * scale.Z};
+}
+
+void Object::SetScale(Vector3 scale) {
+  Vector3 above = _parent ? _parent->Scale() : Vector3(1, 1, 1);
+  SetLocalScale({Divide(scale.X, above.X), Divide(scale.Y, above.Y), Divide(scale.Z, above.Z)});
 }
 
 }  // namespace engine

@@ -81,10 +81,11 @@ class Object final : public Living {
   void SetPosition(Vector3 position);
   Vector3 Rotation() const;
   void SetRotation(Vector3 degrees);
-  Vector3 Scale() const;  // what remains after everything above it
+  Vector3 Scale() const;  // together with everything above it
+  void SetScale(Vector3 scale);
   const Matrix& ToWorld() const;
   Matrix ToParent() const;
-  uint32_t PlaceVersion() const;  // another number after each change of its place in the world
+  uint32_t PlaceVersion() const;                 // another number after each change of its place in the world
   Placer* OwnPlacer() const { return _placer; }  // the component that is one
 
   // --- Components. Adding runs created and enabled before it returns; it may return null when they destroyed it.

@@ -50,7 +50,10 @@ std::vector<Scene*> Loaded();
 Signal<Scene&, SceneMode>& WasLoaded();
 Signal<Scene&>& ActiveChanged();
 
-std::vector<Object*> Roots();  // of all loaded scenes, then the lasting objects
+// Before the memory of what was destroyed goes: the last moment for what still points to it.
+Signal<>& WillFree();
+
+std::vector<Object*> Roots();  // of all loaded scenes, then the lasting ones; none that is being destroyed
 
 // The first live component of a class on an active object, lasting ones included.
 template <class T>

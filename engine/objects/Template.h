@@ -7,34 +7,70 @@
 
 namespace engine {
 
+class ContentFile;
+
+// Where a copy comes to stand: at the zero point of its parent, unturned; at the place that the template has, below the
+// parent; or at that place in the world.
+ENUM(CopyPlace, Zero, Own, OwnInWorld)
+
 // A tree of objects with components and authored values, to be copied into a scene. References inside it point into
 // each copy.
 class Template : public Asset {
  public:
-  // Below the parent at its local zero; at the top of the active scene at the origin without one. Created and enabled
-  // run before it returns.
-  Object* Copy(Object* parent = nullptr) const;
-  Object* CopyAtOwnPlace(Object* parent) const;  // at the place that the template itself has
-  Object* CopyAt(Vector3 position, Object* parent) const;
+  explicit Template(std::shared_ptr<const ContentFile> file);
+  ~Template() override;
 
+  // Below the parent or at the top of the active scene. Created and enabled run before it returns; null when they
+  // destroyed it.
+  Object* Copy(Object* parent = nullptr, CopyPlace place = CopyPlace::Zero) const;
   template <class T>
-  T* Copy(Object* parent = nullptr) const {
-    Object* copy = Copy(parent);
+  T* Copy(Object* parent = nullptr, CopyPlace place = CopyPlace::Zero) const {
+    Object* copy = Copy(parent, place);
     return copy ? copy->Get<T>() : nullptr;
   }
 
-  // A use in the content: `std::shared_ptr<Template>` fields name the file.
+  // What its first object has, with the authored values: to be read, not to be used.
+  template <class T>
+  const T* Get() const {
+    return _original ? _original->Get<T>() : nullptr;
+  }
+  template <class T>
+  bool MayHave() const {  // while it is being loaded nobody knows
+    return !_original || _original->Get<T>();
+  }
+
+  const ContentFile& File() const { return *_file; }
+
+ protected:
+  void WhenLoaded() override;
+
+ private:
+  std::shared_ptr<const ContentFile> _file;
+  std::unique_ptr<Object> _original;  // never active
 };
 
 // A component's template: the content names a file whose first object has a T.
 template <class T>
 struct TemplateOf {
   std::shared_ptr<Template> Source;
+
   explicit operator bool() const { return Source != nullptr; }
-  T* Copy(Object* parent = nullptr) const { return Source->Copy<T>(parent); }
-  T* CopyAtOwnPlace(Object* parent) const {
-    Object* copy = Source->CopyAtOwnPlace(parent);
-    return copy ? copy->Get<T>() : nullptr;
+  const T* operator->() const { return Source->Get<T>(); }  // the authored values
+  T* Copy(Object* parent = nullptr, CopyPlace place = CopyPlace::Zero) const { return Source->Copy<T>(parent, place); }
+};
+
+template <class T>
+struct detail::Shape<TemplateOf<T>> {
+  static void Fill(ValueType& type) {
+    type.Shape = ValueShape::SharedAsset;
+    type.Target = &typeid(T);
+    type.Pointee = [](const void* value) -> Living* { return As<TemplateOf<T>>(value).Source.get(); };
+    type.BindAsset = [](void* value, const std::shared_ptr<Asset>& target) {
+      auto source = std::dynamic_pointer_cast<Template>(target);
+      bool fits = source && source->template MayHave<T>();
+      As<TemplateOf<T>>(value).Source = fits ? source : nullptr;
+      return fits;
+    };
   }
 };
 
@@ -43,6 +79,13 @@ class DataAsset : public Asset {
  public:
   virtual void Describe(Fields&) {}
   virtual void CheckDescription() {}
+
+ protected:
+  void WhenLoaded() override;
+
+ private:
+  friend class ContentFile;
+  std::shared_ptr<const ContentFile> _file;  // until it is read
 };
 
 }  // namespace engine

@@ -3,38 +3,36 @@
 #include <SDL.h>
 #include <SDL_mixer.h>
 
+#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
 
 namespace engine {
 namespace {
 
 constexpr int Frequency = 44100, OutputChannels = 2, MostVoices = 64;
-constexpr int StreamChannel = -2, NoChannel = -1;
 
-// A clip that is heard now.
+// A clip that is heard now. Without a window the mixer knows nothing of it, and to tell it anything has no effect.
 struct Voice {
   Handle<SoundSource> Source;
   bool IsLasting = false;  // the source's own clip
+  bool Streams = false;
   std::shared_ptr<SoundClip> Clip;
   std::shared_ptr<SoundGroup> Group;
-  int Channel = NoChannel;  // of the mixer; none without a window
-  double End = 0;           // without a window: on the clock
+  int Channel = -1;                // of the mixer, unless it streams
+  std::optional<double> End = {};  // on the clock, without a window
 
   bool IsOver() const {
-    if (Channel == NoChannel) return Clock::SinceStart() >= End;
-    return Channel == StreamChannel ? !Mix_PlayingMusic() : !Mix_Playing(Channel);
+    if (End) return Clock::SinceStart() >= *End;
+    return Streams ? !Mix_PlayingMusic() : !Mix_Playing(Channel);
   }
-  void Halt() const {
-    if (Channel == StreamChannel) Mix_HaltMusic();
-    if (Channel >= 0) Mix_HaltChannel(Channel);
-  }
+  void Halt() const { Streams ? Mix_HaltMusic() : Mix_HaltChannel(Channel); }
   void ApplyVolume() const {
     float decibels = Group ? Group->Volume() : 0;
     float share = decibels <= SoundGroup::Silence ? 0 : std::pow(10.0f, decibels / 20);
     int volume = static_cast<int>(std::lround(share * MIX_MAX_VOLUME));
-    if (Channel == StreamChannel) Mix_VolumeMusic(volume);
-    if (Channel >= 0) Mix_Volume(Channel, volume);
+    Streams ? Mix_VolumeMusic(volume) : Mix_Volume(Channel, volume);
   }
 };
 
@@ -61,23 +59,25 @@ void HaltWhere(F&& fits) {
   });
 }
 
-void Begin(Voice voice, bool loops, bool streams) {
+double Seconds(const Voice& voice) {
+  constexpr double bytesPerSecond = Frequency * OutputChannels * sizeof(int16_t);
+  return voice.Streams ? Mix_MusicDuration(voice.Clip->Stream().get()) : voice.Clip->Decoded()->alen / bytesPerSecond;
+}
+
+void Begin(Voice voice, bool loops) {
+  SoundClip& clip = *voice.Clip;
+  if (voice.Streams ? !clip.Stream() : !clip.Decoded()) return;
   ForgetEnded();  // their channels are free to be given again
-  if (streams) HaltWhere([](const Voice& each) { return each.Channel == StreamChannel; });
-  int times = loops ? -1 : 0;
+  if (voice.Streams) HaltWhere([](const Voice& each) { return each.Streams; });
+  int repeats = loops ? -1 : 0;
   if (Now().IsHeadless) {
-    if (!voice.Clip->Decoded()) return;
-    constexpr double bytesPerSecond = Frequency * OutputChannels * sizeof(int16_t);
-    voice.End = loops ? std::numeric_limits<double>::infinity()
-                      : Clock::SinceStart() + voice.Clip->Decoded()->alen / bytesPerSecond;
-    Now().Played.push_back(voice.Clip->Name());
-  } else if (streams) {
-    if (!voice.Clip->Stream() || Mix_PlayMusic(voice.Clip->Stream().get(), times) != 0) return;
-    voice.Channel = StreamChannel;
+    voice.End = loops ? std::numeric_limits<double>::infinity() : Clock::SinceStart() + Seconds(voice);
+    Now().Played.push_back(clip.Name());
+  } else if (voice.Streams) {
+    if (Mix_PlayMusic(clip.Stream().get(), repeats) != 0) return;
   } else {
-    if (!voice.Clip->Decoded()) return;
-    voice.Channel = Mix_PlayChannel(-1, voice.Clip->Decoded().get(), times);
-    if (voice.Channel == NoChannel) return;  // nobody can tell one more from the others
+    voice.Channel = Mix_PlayChannel(-1, clip.Decoded().get(), repeats);
+    if (voice.Channel < 0) return;  // all taken: nobody can tell one more from the others
   }
   voice.ApplyVolume();
   Now().Voices.push_back(std::move(voice));
@@ -120,17 +120,22 @@ const std::shared_ptr<T>& Keep(std::shared_ptr<T>& place, T* made, void (*free)(
 
 }  // namespace
 
+std::shared_ptr<SoundClip> SoundClip::Load(const std::string& path) {
+  return std::make_shared<SoundClip>(Files::Read(path));
+}
+
 const std::shared_ptr<Mix_Chunk>& SoundClip::Decoded() {
   if (_decoded) return _decoded;
   EnsureMixer();
-  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
-  return Keep(_decoded, Mix_LoadWAV_RW(file, 1), &Mix_FreeChunk, *this);
+  std::unique_ptr<SDL_RWops, decltype(&SDL_RWclose)> file(
+      SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size())), &SDL_RWclose);
+  return Keep(_decoded, Mix_LoadWAV_RW(file.get(), 0), &Mix_FreeChunk, *this);
 }
 
 const std::shared_ptr<_Mix_Music>& SoundClip::Stream() {
   if (_stream) return _stream;
   EnsureMixer();
-  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
+  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));  // read while it plays
   return Keep(_stream, Mix_LoadMUS_RW(file, 1), &Mix_FreeMusic, *this);
 }
 
@@ -151,13 +156,13 @@ void SoundSource::Describe(Fields& f) {
 }
 
 void SoundSource::PlayOnce(const std::shared_ptr<SoundClip>& clip) {
-  if (clip && IsActiveAndEnabled()) Begin({.Source = this, .Clip = clip, .Group = Group}, false, false);
+  if (clip && IsActiveAndEnabled()) Begin({.Source = this, .Clip = clip, .Group = Group}, false);
 }
 
 void SoundSource::Play() {
   Stop();
   if (Clip && IsActiveAndEnabled())
-    Begin({.Source = this, .IsLasting = true, .Clip = Clip, .Group = Group}, Loops, IsMusic);
+    Begin({.Source = this, .IsLasting = true, .Streams = IsMusic, .Clip = Clip, .Group = Group}, Loops);
 }
 
 void SoundSource::Stop() {
@@ -190,6 +195,9 @@ void StopSound() {
   SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-void RegisterSound() { Types::Add<SoundSource, SoundGroup>(); }
+void RegisterSound() {
+  Types::Add<SoundSource, SoundGroup>();
+  for (const char* ending : {".ogg", ".wav"}) Packages::AddLoader<&SoundClip::Load>(ending);
+}
 
 }  // namespace engine

@@ -17,6 +17,7 @@ namespace engine {
 class SoundClip : public Asset {
  public:
   explicit SoundClip(std::string file) : _file(std::move(file)) {}
+  static std::shared_ptr<SoundClip> Load(const std::string& path);
 
   const std::shared_ptr<Mix_Chunk>& Decoded();
   const std::shared_ptr<_Mix_Music>& Stream();

@@ -216,7 +216,8 @@ void Transfer::CheckIdle() {
 
 void Transfer::Finish(CURLcode code) {
   if (code != CURLE_OK) return Fail(curl_easy_strerror(code));
-  if (_file && std::fclose(_file.release()) != 0) return Fail(curl_easy_strerror(CURLE_WRITE_ERROR));
+  if (_file && std::fflush(_file.get()) != 0) return Fail(curl_easy_strerror(CURLE_WRITE_ERROR));
+  _file.reset();
   curl_easy_getinfo(_handle.get(), CURLINFO_RESPONSE_CODE, &_response.Status);
   if (_response.Status >= 400) _response.Error = _statusLine;
   Close();

@@ -6,39 +6,44 @@
 
 namespace VQ::Utils::Logger {
 
-// The logger of rooms that don't decide themselves where their lines go.
+// The logger of rooms that don't decide themselves what becomes of their lines.
 class ILogger {
  public:
   virtual ~ILogger() = default;
-  virtual void Trace(int tag, std::string_view message) = 0;
-  virtual void TraceWarning(int tag, std::string_view message) = 0;
-  virtual void TraceError(int tag, std::string_view message) = 0;
 
+  void Trace(int tag, std::string_view message) { Write(tag, LogType::Log, message); }
+  void TraceWarning(int tag, std::string_view message) { Write(tag, LogType::Warning, message); }
+  void TraceError(int tag, std::string_view message) { Write(tag, LogType::Error, message); }
   template <class... A>
   void TraceFormat(int tag, std::string_view message, const A&... arguments) {
-    Trace(tag, engine::Format(message, arguments...));
+    if (IsWanted(LogType::Log)) Trace(tag, engine::Format(message, arguments...));
   }
   template <class... A>
   void TraceWarningFormat(int tag, std::string_view message, const A&... arguments) {
-    TraceWarning(tag, engine::Format(message, arguments...));
+    if (IsWanted(LogType::Warning)) TraceWarning(tag, engine::Format(message, arguments...));
   }
   template <class... A>
   void TraceErrorFormat(int tag, std::string_view message, const A&... arguments) {
-    TraceError(tag, engine::Format(message, arguments...));
+    if (IsWanted(LogType::Error)) TraceError(tag, engine::Format(message, arguments...));
   }
-};
 
-class ConsoleLogger : public ILogger {
- public:
-  void Trace(int, std::string_view) override {}
-  void TraceWarning(int, std::string_view) override {}
-  void TraceError(int, std::string_view) override {}
+ private:
+  virtual bool IsWanted(LogType) const { return true; }
+  virtual void Write(int tag, LogType type, std::string_view message) = 0;
 };
 
 // Passes errors on to the game's log and drops the rest.
-class EngineLogger final : public ConsoleLogger {
- public:
-  void TraceError(int tag, std::string_view message) override { Log::TraceError(tag, message); }
+class EngineLogger final : public ILogger {
+  bool IsWanted(LogType type) const override { return type == LogType::Error; }
+  void Write(int tag, LogType type, std::string_view message) override {
+    if (IsWanted(type)) Log::TraceError(tag, message);
+  }
+};
+
+// Drops everything.
+class ConsoleLogger final : public ILogger {
+  bool IsWanted(LogType) const override { return false; }
+  void Write(int, LogType, std::string_view) override {}
 };
 
 // How the web requests report; the composition root says where to.

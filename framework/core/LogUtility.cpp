@@ -4,6 +4,8 @@
 
 #include "engine/base/Platform.h"
 #include "engine/base/Text.h"
+#include "engine/objects/Packages.h"
+#include "engine/objects/Types.h"
 #include "framework/core/FileTraceHandler.h"
 #include "framework/core/ProjectContext.h"
 
@@ -76,6 +78,15 @@ std::set<T> SetOf(const std::vector<T>& values) {
   return {values.begin(), values.end()};
 }
 
+LogSettings LoadSettings() {
+  std::shared_ptr<LogSettings> packaged;
+  engine::Guarded([&] {
+    engine::Types::Add<LogSettings>();  // whoever reports first comes before everybody's registrations
+    packaged = engine::Packages::BuiltIn().Load<LogSettings>("LogSettings");
+  });
+  return packaged ? *packaged : LogSettings::CreateDefaultSettings();
+}
+
 void Use(State& state, std::shared_ptr<ITraceHandler> handler) {
   state.Handler = std::move(handler);
   state.Handler->Init();
@@ -101,7 +112,7 @@ struct Ready {
     State& state = Shared();
     if (state.Handler || state.IsStarting || !engine::IsMainThread()) return;
     state.IsStarting = true;
-    engine::Guarded([&] { ApplySettings(state, LogSettings::CreateDefaultSettings()); });
+    engine::Guarded([&] { ApplySettings(state, LoadSettings()); });
     if (!state.Handler) state.Handler = std::make_shared<Handlers::EngineTraceHandler>(nullptr);
     state.IsStarting = false;
   }

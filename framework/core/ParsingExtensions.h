@@ -1,6 +1,10 @@
 #pragma once
 
+#include <limits>
+#include <utility>
+
 #include "engine/base/Numbers.h"
+#include "engine/base/Text.h"
 #include "framework/core/Namespaces.h"
 
 namespace VQ::Utils::Extensions {
@@ -10,7 +14,18 @@ class ParsingExtensions {
  public:
   static bool TrySafeParseToInt(std::string_view text, int32_t& result) { return TryParse(text, result); }
   static bool TrySafeParseToLong(std::string_view text, int64_t& result) { return TryParse(text, result); }
-  static bool TrySafeParseToFloat(std::string_view text, float& result) { return TryParse(text, result); }
+  // Also "NaN", "Infinity" and "-Infinity".
+  static bool TrySafeParseToFloat(std::string_view text, float& result) {
+    using Limits = std::numeric_limits<float>;
+    for (auto [name, value] : {std::pair<std::string_view, float>{"NaN", Limits::quiet_NaN()},
+                               {"Infinity", Limits::infinity()},
+                               {"-Infinity", -Limits::infinity()}})
+      if (engine::Trim(text) == name) {
+        result = value;
+        return true;
+      }
+    return TryParse(text, result);
+  }
 
  private:
   template <class T>

@@ -1,9 +1,11 @@
 #pragma once
 
+#include <cassert>
 #include <memory>
 #include <string>
 
 #include "engine/base/Exception.h"
+#include "engine/base/Platform.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scenes.h"
@@ -20,6 +22,7 @@ class SingleInstance {
   SingleInstance(const SingleInstance&) = delete;
 
   static T& Instance() {
+    assert(engine::IsMainThread());
     if (!_instance) RecreateInstance();
     return *_instance;
   }
@@ -52,6 +55,7 @@ template <class T, class IT = T>
 class SingleBehaviour : public engine::Component {
  public:
   static IT& Instance() {
+    assert(engine::IsMainThread());
     if (!_instance) _instance = engine::Scenes::Find<T>();
     if (!_instance) _instance = Create();
     return *_instance;

@@ -103,8 +103,6 @@ std::optional<std::u16string> StringSanitizer::Sanitize(std::optional<std::u16st
 
 namespace VQ::Utils::Extensions {
 
-std::string BoolExtensions::ToStringLowerCase(bool value) { return engine::Print(value); }
-
 std::string StringExtensions::StripQuotes(std::string text) {
   std::erase_if(text, [](char c) { return c == '\'' || c == '"'; });
   return text;

@@ -5,49 +5,53 @@
 #include <string>
 #include <string_view>
 
+#include "engine/base/Numbers.h"
 #include "framework/core/Namespaces.h"
 
 namespace VQ::Utils::Text {
 
 // Short, printable excerpts: "[70-170]: '...text...'".
-namespace StringFormatter {
-
-std::string GetPartAround(std::string_view text, int centerIndex, int scopeSize = 50);
-std::string GetPartAtStart(std::string_view text, int length = 100);  // the unit at `length` included
-// From `from` to `to`, both included, as far as the text goes. "internal_error" when it starts behind the text.
-std::string GetSpan(std::string_view text, int from, int to);
-
-}  // namespace StringFormatter
-
-namespace StringComparator {
-
-struct Result {
-  bool Equal = true;
-  std::string Message;  // the first difference
-
-  static Result AsEqual() { return {}; }
-  static Result AsNotEqual(std::string message);  // writes it to the console too
+class StringFormatter {
+ public:
+  static std::string GetPartAround(std::string_view text, int centerIndex, int scopeSize = 50);
+  static std::string GetPartAtStart(std::string_view text, int length = 100);  // the unit at `length` included
+  // From `from` to `to`, both included, as far as the text goes. "internal_error" when it starts behind the text.
+  static std::string GetSpan(std::string_view text, int from, int to);
 };
-Result Compare(std::optional<std::string_view> expected, std::optional<std::string_view> actual,
-               bool ignoreCase = true);
 
-}  // namespace StringComparator
+class StringComparator {
+ public:
+  struct Result {
+    bool Equal = true;
+    std::string Message;  // the first difference
 
-namespace StringSanitizer {
+    static Result AsEqual() { return {}; }
+    static Result AsNotEqual(std::string message);  // writes it to the console too
+  };
+  static Result Compare(std::optional<std::string_view> expected, std::optional<std::string_view> actual,
+                        bool ignoreCase = true);
+};
 
-// Without the units that can't stand in XML: control characters and halves of pairs that stand alone. Each is reported.
-std::optional<std::u16string> Sanitize(std::optional<std::u16string_view> unsafeInput, std::string_view context = {});
+class StringSanitizer {
+ public:
+  // Without the units that can't stand in XML: control characters and halves of pairs that stand alone. Each one is
+  // reported.
+  static std::optional<std::u16string> Sanitize(std::optional<std::u16string_view> unsafeInput,
+                                                std::string_view context = {});
+};
 
-}  // namespace StringSanitizer
 }  // namespace VQ::Utils::Text
 
 namespace VQ::Utils::Extensions {
 
-namespace BoolExtensions {
-std::string ToStringLowerCase(bool value);  // "true" or "false"
-}
-namespace StringExtensions {
-std::string StripQuotes(std::string text);  // both kinds, wherever they stand
-}
+class BoolExtensions {
+ public:
+  static std::string ToStringLowerCase(bool value) { return engine::Print(value); }
+};
+
+class StringExtensions {
+ public:
+  static std::string StripQuotes(std::string text);  // both kinds, wherever they stand
+};
 
 }  // namespace VQ::Utils::Extensions

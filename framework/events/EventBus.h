@@ -41,6 +41,12 @@ class EventBus final : public BaseEventBus {
   void Fire(const T&... argument) {
     if (_handler.Fire(argument...)) TryUnregister();
   }
+  static std::string ToString() {
+    if constexpr (sizeof...(T) == 0)
+      return "Untyped";
+    else
+      return std::string(engine::TypeName<T...>());
+  }
 
  private:
   HandlerBase& Handler() override { return _handler; }

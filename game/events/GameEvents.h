@@ -3,12 +3,12 @@
 #pragma once
 
 #include <memory>
-#include <nlohmann/json_fwd.hpp>
 #include <string>
 #include <typeindex>
 
 #include "engine/base/Living.h"
 #include "engine/base/Platform.h"
+#include "framework/core/Json.h"
 #include "game/values/Kinds.h"
 #include "game/values/Places.h"
 #include "game/values/QuestIndexes.h"
@@ -330,9 +330,9 @@ struct AdReady {
 struct InterstitialShown {};
 struct AdWatched {
   Verdalis::AdType AdType = Verdalis::AdType::RewardAd;
-  std::string Source;                                    // the placement
-  std::shared_ptr<const nlohmann::json> ImpressionData;  // an object; none from our own ads
-  bool IsInternal = false;                               // shown by our own ad system
+  std::string Source;                              // the placement
+  std::shared_ptr<const VQ::Json> ImpressionData;  // an object; none from our own ads
+  bool IsInternal = false;                         // shown by our own ad system
 };
 
 }  // namespace Events

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +9,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/objects/Scenes.h"
+#include "tests/support/TemporaryFolder.h"
 
 // Where a finger goes: a point of the world, or the middle of an object.
 struct Spot {
@@ -25,7 +25,7 @@ struct Spot {
 // and settings go to a folder that vanishes with it. Errors that the test didn't take let it fail.
 //
 //   Driver play("Proof");
-//   play.Tap(play.Find<Button>("Menu/Start"));
+//   play.Tap(play.Find("Menu/Start"));
 //   play.Run(0.5f);
 //   EXPECT_EQ(play.Find<Label>("Score").Text(), "1");
 class Driver {
@@ -46,10 +46,10 @@ class Driver {
   void SetTime(engine::DateTime utcNow);
 
   // --- Scenes and objects
-  void Load(std::string_view scene);  // and run its first frame
-  // A camera and a canvas for what the test builds by hand.
+  void Load(std::string_view scene);  // in place of all others, and runs its first frame
+  // A camera that shows a pixel for each unit, and a canvas that fills it, for what a test builds by hand.
   engine::Canvas& MakeStage(engine::CanvasKind kind = engine::CanvasKind::World);
-  // By name or by the end of the path, in all scenes, inactive ones too. Throws when there is none.
+  // By name or by the end of the path, in all scenes; an active one if there is any. Throws when there is none.
   engine::Object& Find(std::string_view name);
   template <class T>
   T& Find(std::string_view name) {
@@ -57,23 +57,22 @@ class Driver {
     throw engine::Exception(std::string(name) + " has no " + std::string(engine::TypeName<T>()));
   }
 
-  // --- The hand. Each call is one frame.
+  // --- The hand. Each of the first three is one frame.
   void Press(Spot spot);
   void Move(Spot spot);
   void Release();
-  void Tap(Spot spot);                            // press and release
-  void Drag(Spot from, Spot to, int steps = 10);  // press, that many moves and release
-  void PressBack();                               // the back key
+  void Tap(Spot spot);
+  void Drag(Spot from, Spot to, int moves = 10);
+  void PressBack();  // the phone's back key
 
   // --- What came of it
   engine::Picture Shot();
-  engine::Color PixelAt(Spot spot);  // of a new picture
-  std::vector<std::string> TakeErrors();
-  const std::filesystem::path& Folder() const { return _folder; }
+  engine::Color PixelAt(Spot spot);       // of a new picture; take a `Shot` to look at several
+  std::vector<std::string> TakeErrors();  // all since the last call
+  std::filesystem::path Folder() const { return _folder.Path(); }
 
  private:
-  engine::Vector2 ToScreen(Spot spot) const;
-
-  std::filesystem::path _folder;
+  TemporaryFolder _folder;
   std::vector<std::string> _errors;
+  engine::Console::Listener _listenerBefore;
 };

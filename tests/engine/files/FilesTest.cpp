@@ -64,8 +64,8 @@ TEST(Files, ResourcesAreFoundByNameAndKindInsideTheContentOnly) {
   Files::SetContentFolder(folder.Path());
   EXPECT_EQ(Files::FindResource("Configs/Main", ResourceKind::Text), folder / "resources/Configs/Main.xml");
   EXPECT_EQ(Files::FindResource("Configs/Main", ResourceKind::Picture), folder / "resources/Configs/Main.png");
-  for (std::string name :
-       {"Configs/Main.xml", "Configs", "", "../secret", "Configs/../../secret", (folder / "secret").string().c_str()})
+  std::string outside = (folder / "secret").string();
+  for (std::string name : {"Configs/Main.xml", "Configs", "", "../secret", "Configs/../../secret", outside.c_str()})
     EXPECT_EQ(Files::FindResource(name, ResourceKind::Text), "") << name;
   Files::SetContentFolder({});
 }

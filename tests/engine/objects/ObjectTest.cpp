@@ -115,13 +115,13 @@ TEST_F(ObjectTest, UpdatesThoseFirstThatAskForIt) {
 TEST_F(ObjectTest, MayDestroyItselfInAnyMoment) {
   for (std::string moment : {"created", "enabled", "first frame", "updated", "disabled", "destroyed"}) {
     Probe* probe = MakeWaiting("a", moment, [](Probe& self) { self.Owner().Destroy(); });
-    Probe* sibling = probe->Owner().Add<Probe>();
+    Handle<Probe> sibling = probe->Owner().Add<Probe>();
     Handle<Object> object = &probe->Owner();
     object->SetActive(true);
     if (object) Frame();
     if (object) object->Destroy();
     EXPECT_FALSE(object) << moment;
-    EXPECT_TRUE(sibling->IsDestroyed());
+    EXPECT_FALSE(sibling);
     auto happened = Journal();
     // The sibling that was not reached gets nothing; whoever was created is told of the end, once.
     EXPECT_EQ(std::count(happened.begin(), happened.end(), "a created"),

@@ -2,20 +2,26 @@
 
 #include "engine/frames/Frames.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Packages.h"
 #include "engine/sound/Sound.h"
+#include "tests/support/TemporaryFolder.h"
 
 using namespace engine;
 
 namespace {
 
 // So many seconds of a tone, as a WAV file.
-std::shared_ptr<SoundClip> Tone(std::string name, double seconds) {
+std::string ToneFile(double seconds) {
   uint32_t size = static_cast<uint32_t>(seconds * 8000);
   auto number = [](uint32_t value) { return std::string(reinterpret_cast<char*>(&value), 4); };
   std::string file = "RIFF" + number(36 + size) + "WAVEfmt " + number(16) + std::string("\1\0\1\0", 4) + number(8000) +
                      number(8000) + std::string("\1\0\x08\0", 4) + "data" + number(size);
   for (uint32_t i = 0; i < size; ++i) file += i / 10 % 2 ? '\x40' : '\xC0';
-  auto clip = std::make_shared<SoundClip>(file);
+  return file;
+}
+
+std::shared_ptr<SoundClip> Tone(std::string name, double seconds) {
+  auto clip = std::make_shared<SoundClip>(ToneFile(seconds));
   clip->SetName(std::move(name));
   return clip;
 }
@@ -65,6 +71,17 @@ TEST_P(SoundTest, ASourcePlaysItsClipToTheEndOrForever) {
   }
 }
 
+TEST_P(SoundTest, OneMusicTakesTheOthersPlace) {
+  auto* second = _source->Owner().Add<SoundSource>();
+  for (SoundSource* source : {_source.Get(), second}) {
+    source->IsMusic = source->Loops = true;
+    source->Clip = Tone("theme", 1);
+    source->Play();
+  }
+  EXPECT_FALSE(_source->IsPlaying());
+  EXPECT_TRUE(second->IsPlaying());
+}
+
 TEST_P(SoundTest, AClipLivesWhileItIsHeard) {
   std::weak_ptr<SoundClip> clip = [this] {
     auto once = Tone("once", 0.2);
@@ -93,10 +110,14 @@ TEST_P(SoundTest, AnInactiveSourceIsSilent) {
 TEST_P(SoundTest, WhatIsNoSoundIsReported) {
   int lines = 0;
   auto before = Console::Listen([&](const ConsoleLine&) { ++lines; });
-  _source->PlayOnce(std::make_shared<SoundClip>("no sound"));
+  _source->Clip = std::make_shared<SoundClip>("no sound");
+  _source->PlayOnce(_source->Clip);
+  _source->IsMusic = true;
+  _source->Play();
+  EXPECT_FALSE(_source->IsPlaying());
   _source->PlayOnce(nullptr);
   Console::Listen(before);
-  EXPECT_EQ(lines, 1);
+  EXPECT_EQ(lines, 2);
 }
 
 TEST_P(SoundTest, WithoutAWindowTheClipsAreRemembered) {
@@ -126,4 +147,16 @@ TEST_P(SoundTest, AGroupSetsTheVolumeOfWhatItsSourcesPlay) {
     EXPECT_FALSE(_source->Group->SetVolume("SoundVolume", 0));
     EXPECT_EQ(volume(), 64);
   }
+}
+
+TEST(SoundClip, IsAnAssetOfAPackage) {
+  TemporaryFolder folder;
+  Files::Write(folder / "click.wav", ToneFile(0.1));
+  RegisterSound();
+  auto clip = Package(folder.Path()).Load<SoundClip>("click");
+  ASSERT_TRUE(clip);
+  EXPECT_EQ(clip->Name(), "click");
+  StartSound(true);
+  EXPECT_TRUE(clip->Decoded());
+  StopSound();
 }

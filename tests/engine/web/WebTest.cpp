@@ -138,6 +138,10 @@ TEST_F(WebTest, ABodyGoesToAFileThatAnAbortRemoves) {
   EXPECT_TRUE(result.ConnectionFailed);
 
   EXPECT_TRUE(Result({.Url = server.Url("/"), .File = _folder / "missing/download"}).ConnectionFailed);
+  withheld = 0;
+  body = "short enough to wait in a buffer";
+  std::filesystem::create_symlink("/dev/full", _folder / "full");  // a failed download removes the link alone
+  EXPECT_TRUE(Result({.Url = server.Url("/"), .File = _folder / "full"}).ConnectionFailed);
 }
 
 TEST_F(WebTest, AFractionOfASecondIsATimeoutOfOne) {

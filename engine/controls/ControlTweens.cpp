@@ -1,0 +1,52 @@
+#include "engine/controls/ControlTweens.h"
+
+namespace engine {
+
+Tween FadeTo(Group& group, float alpha, float seconds) {
+  return TweenTo(
+      group, [&] { return group.Alpha(); }, [&](float value) { group.SetAlpha(value); }, alpha, seconds);
+}
+Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
+  return TweenTo(
+      graphic, [&] { return graphic.Color.A; }, [&](float value) { graphic.Color.A = value; }, alpha, seconds);
+}
+Tween FillTo(Image& image, float fill, float seconds) {
+  return TweenTo(
+      image, [&] { return image.Fill; }, [&](float value) { image.Fill = value; }, fill, seconds);
+}
+Tween ValueTo(Slider& slider, float value, float seconds) {
+  return TweenTo(
+      slider, [&] { return slider.Value(); }, [&](float now) { slider.SetValue(now); }, value, seconds);
+}
+
+Tween MoveTo(Layout& layout, Vector2 anchoredPosition, float seconds) {
+  return TweenTo(
+      layout, [&] { return layout.AnchoredPosition(); }, [&](Vector2 value) { layout.SetAnchoredPosition(value); },
+      anchoredPosition, seconds);
+}
+Tween Shake(Layout& layout, Vector2 strength, float seconds, Swings swings) {
+  return TweenPunch(
+      layout, [&] { return layout.AnchoredPosition(); }, [&](Vector2 value) { layout.SetAnchoredPosition(value); },
+      strength, seconds, swings);
+}
+Tween SizeTo(Layout& layout, Vector2 size, float seconds) {
+  return TweenTo(
+      layout, [&] { return layout.Size(); }, [&](Vector2 value) { layout.SetSize(value); }, size, seconds);
+}
+
+Tween ScrollTo(ScrollArea& area, Vector2 position, float seconds) {
+  return TweenTo(
+      area, [&] { return area.Position(); }, [&](Vector2 value) { area.SetPosition(value); }, position, seconds);
+}
+Tween ScrollHorizontallyTo(ScrollArea& area, float position, float seconds) {
+  return TweenTo(
+      area, [&] { return area.Position().X; }, [&](float value) { area.SetHorizontalPosition(value); }, position,
+      seconds);
+}
+Tween ScrollVerticallyTo(ScrollArea& area, float position, float seconds) {
+  return TweenTo(
+      area, [&] { return area.Position().Y; }, [&](float value) { area.SetVerticalPosition(value); }, position,
+      seconds);
+}
+
+}  // namespace engine

@@ -1,0 +1,141 @@
+#include "engine/controls/Input.h"
+
+#include <SDL.h>
+
+#include "engine/drawing/Screen.h"
+
+namespace engine::Input {
+namespace {
+
+enum class Act { Press, Move, Release };
+struct Happening {
+  Act What;
+  int64_t Finger;
+  Vector2 Position;
+};
+
+struct State {
+  std::vector<Happening> Coming;
+  std::vector<Finger> Fingers, Pinching;
+  Vector2 Pointer;
+  int64_t First = 0;  // the finger that is the pointer while it is held
+  bool IsPressed = false, IsHeld = false, IsReleased = false;
+  bool HasMultiTouch = true;
+  bool IsBackComing = false, IsBackPressed = false;
+  float Notches = 0;  // of the wheel, still to be turned into a pinch
+};
+
+State& Now() {
+  static State state;
+  return state;
+}
+
+void Do(const Happening& happening) {
+  State& now = Now();
+  auto finger = std::ranges::find(now.Fingers, happening.Finger, &Finger::Id);
+  bool isFirst = now.IsHeld ? happening.Finger == now.First : now.Fingers.empty();
+  switch (happening.What) {
+    case Act::Press:
+      if (finger != now.Fingers.end() || (!isFirst && !now.HasMultiTouch)) return;
+      now.Fingers.push_back({happening.Finger, happening.Position});
+      if (isFirst) now.First = happening.Finger, now.IsHeld = now.IsPressed = true;
+      break;
+    case Act::Move:
+      if (finger != now.Fingers.end()) finger->Position = happening.Position;
+      break;
+    case Act::Release:
+      if (finger == now.Fingers.end()) return;
+      now.Fingers.erase(finger);
+      if (isFirst) now.IsHeld = false, now.IsReleased = true;
+      return;
+  }
+  if (isFirst) now.Pointer = happening.Position;
+}
+
+// A notch spreads two fingers around the pointer by a tenth, within a few frames.
+void Pinch() {
+  State& now = Now();
+  if (now.Notches == 0 || !now.HasMultiTouch) {
+    now.Notches = 0;
+    now.Pinching.clear();
+  } else if (now.Pinching.empty()) {
+    now.Pinching = {{1, now.Pointer - Vector2{100, 0}}, {2, now.Pointer + Vector2{100, 0}}};
+  } else {
+    float step = std::clamp(now.Notches, -0.25f, 0.25f);
+    now.Notches -= step;
+    for (Finger& each : now.Pinching)
+      each.Position = now.Pointer + (each.Position - now.Pointer) * std::pow(1.1f, step);
+  }
+}
+
+Vector2 FromFinger(const SDL_TouchFingerEvent& event) {
+  int width = 0, height = 0;
+  SDL_GetWindowSize(SDL_GetWindowFromID(event.windowID), &width, &height);
+  return Screen::FromWindow({event.x * static_cast<float>(width), event.y * static_cast<float>(height)});
+}
+
+Vector2 FromMouse(int x, int y) { return Screen::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
+
+}  // namespace
+
+Vector2 PointerPosition() { return Now().Pointer; }
+bool IsPointerPressed() { return Now().IsPressed; }
+bool IsPointerHeld() { return Now().IsHeld; }
+bool IsPointerReleased() { return Now().IsReleased; }
+const std::vector<Finger>& Fingers() { return Now().Pinching.empty() ? Now().Fingers : Now().Pinching; }
+void SetMultiTouch(bool isOn) { Now().HasMultiTouch = isOn; }
+bool IsBackPressed() { return Now().IsBackPressed; }
+
+void Press(Vector2 position, int64_t finger) { Now().Coming.push_back({Act::Press, finger, position}); }
+void Move(Vector2 position, int64_t finger) { Now().Coming.push_back({Act::Move, finger, position}); }
+void Release(int64_t finger) { Now().Coming.push_back({Act::Release, finger, {}}); }
+void ReleaseAll() {
+  for (const Finger& each : Now().Fingers) Release(each.Id);
+}
+void TurnWheel(float notches) { Now().Notches += notches; }
+void PressBack() { Now().IsBackComing = true; }
+
+void Take(const SDL_Event& event) {
+  switch (event.type) {
+    case SDL_MOUSEMOTION:
+      if (event.motion.which != SDL_TOUCH_MOUSEID) Move(FromMouse(event.motion.x, event.motion.y));
+      break;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+      if (event.type == SDL_MOUSEBUTTONDOWN)
+        Press(FromMouse(event.button.x, event.button.y));
+      else
+        Release();
+      break;
+    case SDL_MOUSEWHEEL: TurnWheel(event.wheel.preciseY); break;
+    case SDL_FINGERDOWN: Press(FromFinger(event.tfinger), event.tfinger.fingerId); break;
+    case SDL_FINGERMOTION: Move(FromFinger(event.tfinger), event.tfinger.fingerId); break;
+    case SDL_FINGERUP: Release(event.tfinger.fingerId); break;
+    case SDL_KEYDOWN:
+      if (event.key.repeat == 0 && (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK))
+        PressBack();
+      break;
+  }
+}
+
+void BeginFrame() {
+  State& now = Now();
+  now.IsPressed = now.IsReleased = false;
+  now.IsBackPressed = std::exchange(now.IsBackComing, false);
+  // A press keeps its place for a whole frame, and so does the place of a release.
+  std::vector<int64_t> settled;
+  size_t taken = 0;
+  for (; taken < now.Coming.size(); ++taken) {
+    const Happening& next = now.Coming[taken];
+    if (std::ranges::find(settled, next.Finger) != settled.end()) break;
+    if (next.What != Act::Move) settled.push_back(next.Finger);
+    Do(next);
+  }
+  now.Coming.erase(now.Coming.begin(), now.Coming.begin() + static_cast<std::ptrdiff_t>(taken));
+  Pinch();
+}
+
+void Reset() { Now() = {}; }
+
+}  // namespace engine::Input

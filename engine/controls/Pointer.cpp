@@ -1,0 +1,132 @@
+#include "engine/controls/Pointer.h"
+
+#include "engine/controls/Graphic.h"
+#include "engine/controls/Input.h"
+#include "engine/drawing/Camera.h"
+
+namespace engine {
+
+Vector2 PointerEvent::WorldPosition() const {
+  const Camera* camera = Camera::Main();
+  return camera ? camera->ToWorld(Position) : Position;
+}
+
+namespace Pointer {
+namespace {
+
+constexpr float DragThreshold = 10;  // pixels
+
+struct State {
+  PointerEvent Event;
+  Handle<Object> Clicked;            // gets the click if the finger lifts above it
+  Handle<Object> Entered, Exitable;  // who was told of the enter, and who hears of the exit
+  bool IsDown = false, IsDragging = false;
+  Handle<Object> Selected;
+  Signal<PointerEvent&> Dragging;
+};
+
+State& Now() {
+  static State state;
+  return state;
+}
+
+template <class H>
+void SendTo(const Handle<Object>& to, void (H::*handle)(PointerEvent&)) {
+  if (to) Send(*to, handle, Now().Event);
+}
+
+void Hover(Object* hit) {
+  State& now = Now();
+  Handle<Object> entered = HandlerOf<PointerEnterHandler>(hit), exitable = HandlerOf<PointerExitHandler>(hit);
+  if (Handle<Object> left = std::exchange(now.Exitable, exitable); !(left == exitable))
+    SendTo(left, &PointerExitHandler::OnPointerExit);
+  if (!(std::exchange(now.Entered, entered) == entered)) SendTo(entered, &PointerEnterHandler::OnPointerEnter);
+}
+
+void Press() {
+  State& now = Now();
+  PointerEvent& event = now.Event;
+  event.PressPosition = event.Position;
+  event.Movement = {};
+  now.IsDown = true;
+  if (now.Selected && !(event.Hit && event.Hit->IsBelow(*now.Selected))) Select(nullptr);
+  now.Clicked = HandlerOf<ClickHandler>(event.Hit.Get());
+  event.Dragged = HandlerOf<DragHandler>(event.Hit.Get());
+  event.Pressed = HandlerOf<PointerDownHandler>(event.Hit.Get());
+  SendTo(event.Pressed, &PointerDownHandler::OnPointerDown);
+  if (!event.Pressed) event.Pressed = now.Clicked;
+}
+
+void Drag() {
+  State& now = Now();
+  PointerEvent& event = now.Event;
+  if (!event.Dragged) return;
+  now.Dragging.Fire(event);
+  if (event.Movement == Vector2()) return;
+  if (!now.IsDragging) {
+    if ((event.Position - event.PressPosition).Length() <= DragThreshold) return;
+    now.IsDragging = true;
+    Vector2 position = std::exchange(event.Position, event.PressPosition);
+    SendTo(event.Dragged, &BeginDragHandler::OnBeginDrag);
+    event.Position = position;
+  }
+  if (!(event.Pressed == event.Dragged)) {
+    SendTo(event.Pressed, &PointerUpHandler::OnPointerUp);
+    event.Pressed = nullptr;
+  }
+  if (!(now.Clicked == event.Dragged)) now.Clicked = nullptr;
+  SendTo(event.Dragged, &DragHandler::OnDrag);
+}
+
+void Release(bool withClick) {
+  State& now = Now();
+  now.IsDown = false;
+  SendTo(now.Event.Pressed, &PointerUpHandler::OnPointerUp);
+  if (withClick && now.Clicked && HandlerOf<ClickHandler>(now.Event.Hit.Get()) == now.Clicked.Get())
+    SendTo(now.Clicked, &ClickHandler::OnClick);
+  if (std::exchange(now.IsDragging, false)) SendTo(now.Event.Dragged, &EndDragHandler::OnEndDrag);
+  now.Clicked = now.Event.Pressed = now.Event.Dragged = now.Event.Hit = nullptr;
+  Hover(nullptr);
+}
+
+}  // namespace
+
+std::vector<Contact> AllAt(Vector2 screenPoint) {
+  std::vector<Contact> contacts;
+  for (const Graphic* each : Graphic::AllAt(screenPoint))
+    contacts.push_back({&each->Owner(), Canvas::Above(&each->Owner())->Camera()->ToWorld(screenPoint)});
+  return contacts;
+}
+
+Object* Selected() { return Now().Selected.Get(); }
+
+void Select(Object* object) {
+  State& now = Now();
+  if (now.Selected == object) return;
+  Handle<Object> before = std::exchange(now.Selected, object);
+  SendTo(before, &DeselectHandler::OnDeselect);
+}
+
+Signal<PointerEvent&>& Dragging() { return Now().Dragging; }
+
+void Step() {
+  State& now = Now();
+  Vector2 position = Input::PointerPosition();
+  now.Event.Movement = position - std::exchange(now.Event.Position, position);
+  if (!now.IsDown && !Input::IsPointerPressed()) return;
+  std::vector<Graphic*> hits = Graphic::AllAt(position);
+  now.Event.Hit = hits.empty() ? nullptr : &hits.front()->Owner();
+  Hover(now.Event.Hit.Get());
+  if (Input::IsPointerPressed()) Press();
+  if (now.IsDown) Drag();
+  if (now.IsDown && Input::IsPointerReleased()) Release(true);
+}
+
+void Cancel() {
+  if (Now().IsDown) Release(false);
+}
+
+void Reset() { Now() = {}; }
+
+}  // namespace Pointer
+}  // namespace engine

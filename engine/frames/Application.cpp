@@ -1,0 +1,109 @@
+#include "engine/frames/Application.h"
+
+#include <SDL.h>
+
+#include <csignal>
+#include <thread>
+
+#include "engine/frames/Frames.h"
+#include "engine/objects/Scenes.h"
+
+namespace engine::Application {
+namespace {
+
+constexpr double UsualFrame = 1.0 / 60;
+constexpr double LongestFrame = 1.0 / 3;
+constexpr double Sleep = 10;  // after a longer gap the machine must have slept
+
+std::atomic<bool> mustEnd = false;
+bool isFresh = true;  // the time until the next frame was no time of play
+
+// Ctrl+C and the system's own request; a second one ends the program at once.
+void ListenForSignals() {
+  mustEnd = false;
+  for (int each : {SIGINT, SIGTERM})
+    std::signal(each, [](int signal) {
+      mustEnd = true;
+      std::signal(signal, SIG_DFL);
+    });
+}
+
+void SceneWasLoaded(Scene&, SceneMode) { isFresh = true; }
+
+void Leave() {
+  Frames::SetFocused(false);
+  Frames::SetPaused(true);
+}
+
+void Return() {
+  if (!Frames::IsPaused()) return;
+  Frames::SetPaused(false);
+  Frames::SetFocused(true);
+  isFresh = true;
+}
+
+void Take(const SDL_Event& event) {
+  if (event.type == SDL_QUIT) return Frames::Quit();
+  if (event.type != SDL_WINDOWEVENT) return Events().Fire(event);
+  switch (event.window.event) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return Frames::SetFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return Frames::SetFocused(false);
+    case SDL_WINDOWEVENT_MINIMIZED:
+    case SDL_WINDOWEVENT_HIDDEN: return Leave();
+    case SDL_WINDOWEVENT_SHOWN:
+    case SDL_WINDOWEVENT_RESTORED:
+    case SDL_WINDOWEVENT_MAXIMIZED: return Return();
+    default: return;
+  }
+}
+
+// The game hears of a sleep as of any other pause, and that it began with the last frame.
+void TellSleep(double seconds) {
+  Clock::LookBack(seconds);
+  Frames::SetPaused(true);
+  Clock::LookBack(0);
+  Frames::SetPaused(false);
+  isFresh = true;
+}
+
+}  // namespace
+
+void Run() {
+  ListenForSignals();
+  SDL_InitSubSystem(SDL_INIT_EVENTS);
+  Scenes::WasLoaded().Add(&SceneWasLoaded);
+  isFresh = true;
+  double last = Clock::SinceStart();
+  while (!Frames::IsQuitting()) {
+    for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
+    if (mustEnd) Frames::Quit();
+    if (Frames::IsQuitting()) break;
+    if (Frames::IsPaused()) {
+      SDL_WaitEventTimeout(nullptr, 100);
+      last = Clock::SinceStart();
+      continue;
+    }
+    double passed = Clock::SinceStart() - last;
+    if (passed > Sleep) TellSleep(passed);
+    last += passed;
+    Frames::Step(static_cast<float>(std::exchange(isFresh, false) ? UsualFrame : std::min(passed, LongestFrame)));
+    double left = UsualFrame - (Clock::SinceStart() - last);
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+  }
+  Scenes::WasLoaded().Remove(&SceneWasLoaded);
+  SDL_QuitSubSystem(SDL_INIT_EVENTS);
+}
+
+void Run(double seconds) {
+  ListenForSignals();
+  for (int64_t frames = std::llround(seconds / UsualFrame); frames > 0 && !mustEnd && !Frames::IsQuitting(); --frames)
+    Frames::Step(static_cast<float>(UsualFrame));
+  Frames::Quit();
+}
+
+Signal<const SDL_Event&>& Events() {
+  static Signal<const SDL_Event&> events;
+  return events;
+}
+
+}  // namespace engine::Application

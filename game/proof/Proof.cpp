@@ -1,0 +1,33 @@
+#include "game/proof/Proof.h"
+
+#include "engine/drawing/Camera.h"
+#include "engine/frames/ObjectTweens.h"
+#include "engine/objects/Types.h"
+
+using namespace engine;
+
+namespace Verdalis {
+
+void Proof::Describe(Fields& f) { FIELDS(f, Score, Sign, Harvest, Zoom, Sound, Picked) }
+
+void Proof::WhenCreated() {
+  Harvest->Clicked.Add({this, &Proof::Pick});
+  Zoom->Changed.Add({this, &Proof::ZoomIn});
+}
+
+void Proof::Pick() {
+  Score->SetText(Print(++_picked));
+  Sound->PlayOnce(Picked);
+  PunchScale(*Sign, {0.2f, 0.2f}, 0.4f);
+}
+
+void Proof::ZoomIn(bool isOn) {
+  Camera& camera = *Camera::Main();
+  TweenTo(
+      camera, [&] { return camera.HalfHeight; }, [&](float value) { camera.HalfHeight = value; },
+      isOn ? 900.0f : 1360.0f, 0.5f);
+}
+
+void RegisterProof() { Types::Add<Proof, ProofItem>(); }
+
+}  // namespace Verdalis

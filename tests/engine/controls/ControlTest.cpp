@@ -1,0 +1,211 @@
+#include "engine/controls/Control.h"
+#include "engine/controls/Group.h"
+#include "engine/controls/Image.h"
+#include "engine/controls/ScrollArea.h"
+#include "tests/support/Driver.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Counts and writes down what controls tell.
+struct Ear : Living {
+  int Calls = 0;
+  std::vector<float> Values;
+  std::function<void()> Act;
+  void Hear() {
+    ++Calls;
+    if (Act) Act();
+  }
+  void HearValue(float value) { Values.push_back(value); }
+  void HearState(bool isOn) { Values.push_back(isOn); }
+};
+
+struct ControlTest : testing::Test {
+  Driver play;
+  Canvas& stage = play.MakeStage();
+
+  template <class T>
+  T& Make(std::string name, const Component& parent, Vector2 at = {}, Vector2 size = {100, 100}) {
+    Object* object = Object::Make(std::move(name), &parent.Owner());
+    Layout& layout = *object->Add<Layout>();
+    layout.SetAnchoredPosition(at);
+    layout.SetSize(size);
+    if (!std::is_base_of_v<Graphic, T>) object->Add<Image>();
+    return *object->Add<T>();
+  }
+};
+
+TEST_F(ControlTest, AButtonTellsEachClickUnlessItIsOff) {
+  Group& group = Make<Group>("group", stage);
+  Button& button = Make<Button>("button", group);
+  Ear ear;
+  button.Clicked.Add({&ear, &Ear::Hear});
+  play.Tap(button);
+  EXPECT_EQ(ear.Calls, 1);
+  button.SetInteractable(false);
+  play.Tap(button);
+  button.SetInteractable(true);
+  group.SetInteractable(false);
+  play.Tap(button);
+  EXPECT_EQ(ear.Calls, 1);
+  group.SetInteractable(true);
+  play.Tap(button);
+  EXPECT_EQ(ear.Calls, 2);
+}
+
+TEST_F(ControlTest, AButtonsListenersMayChangeThemDuringAClick) {
+  struct Authored : Component, ClickListener {
+    int Calls = 0;
+    void WhenClicked() override { ++Calls; }
+  };
+  Button& button = Make<Button>("button", stage);
+  Authored& authored = *button.Owner().Add<Authored>();
+  button.Listeners = {&authored};
+  Ear ear;
+  ear.Act = [&] {  // as a window does that sets itself up anew
+    button.Clicked.Clear();
+    button.Clicked.Add({&ear, &Ear::Hear});
+  };
+  button.Clicked.Add({&ear, &Ear::Hear});
+  play.Tap(button);
+  play.Tap(button);
+  EXPECT_EQ(ear.Calls, 2);
+  button.Clicked.Clear();
+  play.Tap(button);
+  EXPECT_EQ(ear.Calls, 2);
+  EXPECT_EQ(authored.Calls, 3);
+}
+
+TEST_F(ControlTest, AToggleTellsRealChangesAtOnce) {
+  Toggle& toggle = Make<Toggle>("toggle", stage);
+  Image& mark = Make<Image>("mark", toggle);
+  toggle.Mark = &mark;
+  Ear ear;
+  toggle.Changed.Add({&ear, &Ear::HearState});
+  toggle.SetOn(true);
+  toggle.SetOn(true);
+  EXPECT_THAT(ear.Values, ElementsAre(1));
+  EXPECT_TRUE(mark.IsEnabled());
+  play.Tap(toggle);
+  EXPECT_THAT(ear.Values, ElementsAre(1, 0));
+  EXPECT_FALSE(mark.IsEnabled());
+}
+
+TEST_F(ControlTest, AGroupHasAtMostOneToggleOn) {
+  ToggleGroup& group = Make<ToggleGroup>("group", stage);
+  Toggle& first = Make<Toggle>("first", stage, {-100, 0});
+  Toggle& second = Make<Toggle>("second", stage, {100, 0});
+  first.Group = second.Group = &group;
+  play.Tap(first);
+  EXPECT_EQ(group.On(), &first);
+  play.Tap(second);
+  EXPECT_EQ(group.On(), &second);
+  EXPECT_FALSE(first.IsOn());
+  play.Tap(second);
+  EXPECT_EQ(group.On(), nullptr);
+}
+
+TEST_F(ControlTest, ASliderKeepsItsValueBetweenItsEnds) {
+  Slider& slider = Make<Slider>("slider", stage, {}, {200, 20});
+  Layout& bar = Make<Image>("bar", slider).Bounds();
+  bar.SetAnchor({{0, 0}, {1, 1}});
+  bar.SetSize({200, 20});
+  slider.Bar = &bar;
+  Ear ear;
+  slider.Changed.Add({&ear, &Ear::HearValue});
+  slider.SetRange(0, 100);
+  slider.SetValue(150);
+  slider.SetValue(100);
+  slider.SetRange(0, 50);
+  EXPECT_THAT(ear.Values, ElementsAre(100, 50));
+  play.Press({0, 0});
+  play.Move({-50, 0});
+  play.Release();
+  EXPECT_THAT(ear.Values, ElementsAre(100, 50, 25, 12.5f));
+  EXPECT_EQ(bar.Size(), (Vector2{50, 20}));
+}
+
+struct ScrollTest : ControlTest {
+  ScrollArea& area = Make<ScrollArea>("area", stage, {}, {200, 200});
+  Layout& content = Make<Image>("content", area, {}, {600, 1000}).Bounds();
+  Ear ear;
+
+  ScrollTest() {
+    content.SetPivot({0, 1});
+    content.SetAnchor(Vector2{0, 1});
+    area.Content = &content;
+    area.Changed.Add({&ear, &Ear::Hear});
+    play.Step();
+  }
+};
+
+TEST_F(ScrollTest, HasAPositionBetweenItsEnds) {
+  EXPECT_EQ(area.Position(), (Vector2{0, 1}));
+  area.SetPosition({1, 0.5f});
+  EXPECT_EQ(content.AnchoredPosition(), (Vector2{-400, 400}));
+  EXPECT_EQ(ear.Calls, 0);
+  play.Step();
+  play.Step();
+  EXPECT_EQ(ear.Calls, 1);
+  EXPECT_EQ(area.Position(), (Vector2{1, 0.5f}));
+}
+
+TEST_F(ScrollTest, FollowsTheFingerInItsDirections) {
+  area.Horizontal = false;
+  area.HasInertia = false;
+  play.Drag({50, -50}, {0, 30}, 4);
+  EXPECT_EQ(content.AnchoredPosition(), (Vector2{0, 80}));
+  area.Vertical = false;
+  play.Drag({0, 0}, {0, 50});
+  EXPECT_EQ(content.AnchoredPosition(), (Vector2{0, 80}));
+}
+
+TEST_F(ScrollTest, SpringsBackFromBeyondItsEdge) {
+  play.Press({0, 0});
+  play.Move({0, -90});
+  EXPECT_GT(area.Position().Y, 1);
+  EXPECT_GT(content.AnchoredPosition().Y, -90);
+  play.Release();
+  play.Run(1);
+  EXPECT_EQ(area.Position().Y, 1);
+
+  area.Movement = ScrollMovement::Unrestricted;
+  area.HasInertia = false;
+  play.Drag({0, 0}, {0, -90});
+  play.Run(1);
+  EXPECT_FLOAT_EQ(content.AnchoredPosition().Y, -90);
+}
+
+TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
+  auto glide = [&](int frames) {
+    area.SetPosition({0, 1});
+    play.Drag({0, 0}, {0, 40}, 4);
+    for (int i = 0; i < frames; ++i) play.Step(0.5f / static_cast<float>(frames));
+    float way = content.AnchoredPosition().Y;
+    area.StopMoving();
+    play.Step();
+    EXPECT_EQ(content.AnchoredPosition().Y, way);
+    return way;
+  };
+  float inMany = glide(50);
+  EXPECT_GT(inMany, 60);
+  EXPECT_NEAR(glide(1), inMany, 0.5f);
+}
+
+TEST_F(ScrollTest, CutsWhatItHoldsForTheFinger) {
+  Button& button = Make<Button>("button", content, {}, {100, 100});
+  Ear heard;
+  button.Clicked.Add({&heard, &Ear::Hear});
+  button.Owner().SetPosition({0, 150});  // above the view
+  play.Tap(button);
+  EXPECT_EQ(heard.Calls, 0);
+  area.Clips = false;
+  play.Tap(button);
+  EXPECT_EQ(heard.Calls, 1);
+}
+
+}  // namespace
+}  // namespace engine

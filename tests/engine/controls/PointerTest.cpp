@@ -1,0 +1,267 @@
+#include <SDL.h>
+
+#include "engine/controls/Collider.h"
+#include "engine/controls/Control.h"
+#include "engine/controls/Group.h"
+#include "engine/controls/Image.h"
+#include "engine/controls/Input.h"
+#include "engine/controls/Pointer.h"
+#include "engine/controls/ScrollArea.h"
+#include "engine/frames/Application.h"
+#include "engine/frames/Frames.h"
+#include "tests/support/Driver.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+std::vector<std::string> journal;
+std::vector<std::string> Journal() { return std::exchange(journal, {}); }
+
+void Note(const Component& who, std::string_view what) {
+  journal.push_back(who.Owner().Name() + " " + std::string(what));
+}
+
+class Touched : public Component,
+                public PointerEnterHandler,
+                public PointerExitHandler,
+                public PointerDownHandler,
+                public PointerUpHandler,
+                public ClickHandler,
+                public DeselectHandler {
+ public:
+  void OnPointerEnter(PointerEvent&) override { Note(*this, "enter"); }
+  void OnPointerExit(PointerEvent&) override { Note(*this, "exit"); }
+  void OnPointerDown(PointerEvent&) override { Note(*this, "down"); }
+  void OnPointerUp(PointerEvent&) override { Note(*this, "up"); }
+  void OnClick(PointerEvent&) override { Note(*this, "click"); }
+  void OnDeselect(PointerEvent&) override { Note(*this, "deselect"); }
+};
+
+class Dragged : public Component, public BeginDragHandler, public DragHandler, public EndDragHandler {
+ public:
+  void OnBeginDrag(PointerEvent& event) override { Note(*this, "begin " + Print(event.Position.X)); }
+  void OnDrag(PointerEvent& event) override { Note(*this, "drag " + Print(event.Position.X)); }
+  void OnEndDrag(PointerEvent&) override { Note(*this, "end"); }
+};
+
+// The stage shows the points from (-270, -480) to (270, 480), a pixel each.
+struct PointerTest : testing::Test {
+  Driver play;
+  Canvas& stage = play.MakeStage();
+
+  PointerTest() { journal.clear(); }
+
+  template <class... T>
+  Object& Make(std::string name, Object& parent, Vector2 at = {}, Vector2 size = {100, 100}) {
+    Object* object = Object::Make(std::move(name), &parent);
+    Layout& layout = *object->Add<Layout>();
+    layout.SetAnchoredPosition(at);
+    layout.SetSize(size);
+    object->Add<Image>();
+    (object->Add<T>(), ...);
+    return *object;
+  }
+};
+
+TEST_F(PointerTest, ATapIsDownUpAndClick) {
+  Object& card = Make<Touched>("card", stage.Owner());
+  Make("picture", card);  // handles nothing itself
+  play.Press({10, 10});
+  EXPECT_THAT(Journal(), ElementsAre("card enter", "card down"));
+  play.Release();
+  EXPECT_THAT(Journal(), ElementsAre("card up", "card click", "card exit"));
+}
+
+TEST_F(PointerTest, TheTopmostIsHit) {
+  Make<Touched>("below", stage.Owner());
+  Object& above = Make<Touched>("above", stage.Owner());
+  auto hit = [&] {
+    std::vector<Pointer::Contact> all = Pointer::AllAt({270, 480});
+    return all.empty() ? "" : all.front().Target->Name();
+  };
+  EXPECT_EQ(hit(), "above");
+  above.SetFirst();
+  EXPECT_EQ(hit(), "below");
+
+  Canvas& window = *Object::Make("window", &stage.Owner())->Add<Canvas>();
+  window.Owner().SetFirst();
+  Make("dimmer", window.Owner());
+  EXPECT_EQ(hit(), "below");
+  window.SortsOnItsOwn = true;
+  window.SortingOrder = 1;
+  EXPECT_EQ(hit(), "dimmer");
+  window.Get<Canvas>()->Owner().Find("dimmer")->Get<Image>()->CatchesPointer = false;
+  EXPECT_EQ(hit(), "below");
+}
+
+TEST_F(PointerTest, AReleaseElsewhereIsNoClick) {
+  Make<Touched>("card", stage.Owner());
+  play.Press({0, 0});
+  Journal();
+  play.Move({200, 0});
+  EXPECT_THAT(Journal(), ElementsAre("card exit"));
+  play.Release();
+  EXPECT_THAT(Journal(), ElementsAre("card up"));
+}
+
+TEST_F(PointerTest, MovementBecomesADragAndTakesTheClick) {
+  Object& list = Make<Dragged>("list", stage.Owner(), {}, {500, 500});
+  Make<Touched>("card", list);
+  play.Press({0, 0});
+  Journal();
+  play.Move({10, 0});
+  EXPECT_THAT(Journal(), IsEmpty());
+  play.Move({30, 0});
+  EXPECT_THAT(Journal(), ElementsAre("list begin 270", "card up", "list drag 300"));
+  play.Step();
+  play.Move({5, 0});
+  EXPECT_THAT(Journal(), ElementsAre("list drag 275"));
+  play.Release();
+  EXPECT_THAT(Journal(), ElementsAre("list end", "card exit"));
+}
+
+TEST_F(PointerTest, WhoIsPressedAndDraggedHearsUpClickAndEndInThisOrder) {
+  Make<Touched, Dragged>("card", stage.Owner());
+  play.Drag({0, 0}, {20, 0}, 1);
+  EXPECT_THAT(Journal(), ElementsAre("card enter", "card down", "card begin 270", "card drag 290", "card up",
+                                     "card click", "card end", "card exit"));
+}
+
+TEST_F(PointerTest, ADragCanBeTakenOver) {
+  struct Taker : Component, DragHandler, EndDragHandler {
+    void OnDrag(PointerEvent&) override { Note(*this, "drag"); }
+    void OnEndDrag(PointerEvent&) override { Note(*this, "end"); }
+    void Take(PointerEvent& event) { event.Dragged = &Owner(); }
+  };
+  Make<Dragged>("card", stage.Owner());
+  Object& taker = Make<Taker>("taker", stage.Owner(), {200, 200});
+  play.Press({0, 0});
+  play.Move({20, 0});
+  Journal();
+  Pointer::Dragging().Add({taker.Get<Taker>(), &Taker::Take});
+  play.Move({40, 0});
+  play.Release();
+  EXPECT_THAT(Journal(), ElementsAre("taker drag", "taker end"));
+}
+
+TEST_F(PointerTest, AFingerIsLiftedWhenTheWindowLosesTheFocus) {
+  Make<Touched, Dragged>("card", stage.Owner());
+  play.Press({0, 0});
+  play.Move({20, 0});
+  Journal();
+  Frames::SetFocused(false);
+  EXPECT_THAT(Journal(), ElementsAre("card up", "card end", "card exit"));
+  play.Step();
+  EXPECT_TRUE(Input::IsPointerReleased());
+  EXPECT_THAT(Journal(), IsEmpty());
+}
+
+TEST_F(PointerTest, APressOutsideDeselects) {
+  Object& panel = Make<Touched>("panel", stage.Owner());
+  Make<Button>("button inside", panel);
+  Pointer::Select(&panel);
+  play.Tap({0, 0});
+  EXPECT_EQ(Pointer::Selected(), &panel);
+  Journal();
+  play.Press({200, 0});
+  EXPECT_EQ(Pointer::Selected(), nullptr);
+  EXPECT_THAT(Journal(), ElementsAre("panel deselect"));
+}
+
+TEST_F(PointerTest, EventsOutliveWhoTheyDestroy) {
+  struct Bomb : Component, PointerDownHandler, ClickHandler {
+    void OnPointerDown(PointerEvent&) override { Owner().Destroy(); }
+    void OnClick(PointerEvent&) override { Note(*this, "click"); }
+  };
+  Make<Bomb>("bomb", Make<Dragged>("list", stage.Owner(), {}, {500, 500}));
+  play.Drag({0, 0}, {50, 0}, 2);
+  EXPECT_THAT(Journal(), ElementsAre("list begin 270", "list drag 295", "list drag 320", "list end"));
+}
+
+TEST_F(PointerTest, AFilterLetsPointsThrough) {
+  struct Hole : Component, PointerFilter {
+    bool Catches(Vector2 screenPoint) override { return screenPoint.X > 270; }
+  };
+  Make<Hole>("tint", stage.Owner());
+  EXPECT_EQ(Pointer::AllAt({300, 480}).size(), 1u);
+  EXPECT_THAT(Pointer::AllAt({250, 480}), IsEmpty());
+}
+
+TEST_F(PointerTest, AFastTapIsSeenInTwoFrames) {
+  Make<Touched>("card", stage.Owner());
+  Input::Press({270, 480});
+  Input::Release();
+  play.Step();
+  EXPECT_TRUE(Input::IsPointerPressed() && Input::IsPointerHeld());
+  play.Step();
+  EXPECT_TRUE(Input::IsPointerReleased());
+  EXPECT_EQ(Journal().back(), "card exit");
+}
+
+TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
+  SDL_Event event{};
+  event.type = SDL_MOUSEBUTTONDOWN;
+  event.button.button = SDL_BUTTON_LEFT;
+  event.button.x = 100;
+  event.button.y = 10;  // from the top
+  Application::Events().Fire(event);
+  event = {};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = SDLK_ESCAPE;
+  Application::Events().Fire(event);
+  play.Step();
+  EXPECT_EQ(Input::PointerPosition(), (Vector2{100, 950}));
+  EXPECT_TRUE(Input::IsPointerPressed() && Input::IsBackPressed());
+  play.Step();
+  EXPECT_FALSE(Input::IsPointerPressed() || Input::IsBackPressed());
+}
+
+TEST_F(PointerTest, OneFingerCountsUnlessSeveralMay) {
+  Input::SetMultiTouch(false);
+  Input::Press({10, 10}, 1);
+  Input::Press({90, 10}, 2);
+  play.Step();
+  EXPECT_EQ(Input::Fingers().size(), 1u);
+  Input::SetMultiTouch(true);
+  Input::Press({90, 10}, 2);
+  Input::Move({80, 10}, 2);
+  play.Step();
+  play.Step();
+  EXPECT_EQ(Input::Fingers().size(), 2u);
+  EXPECT_EQ(Input::PointerPosition(), (Vector2{10, 10}));
+}
+
+TEST_F(PointerTest, TheWheelPinches) {
+  auto distance = [] { return (Input::Fingers()[0].Position - Input::Fingers()[1].Position).Length(); };
+  Input::TurnWheel(1);
+  play.Step();
+  ASSERT_EQ(Input::Fingers().size(), 2u);
+  float before = distance();
+  play.Run(4 / 60.0f);
+  EXPECT_NEAR(distance() / before, 1.1f, 0.001f);
+  play.Step();
+  EXPECT_THAT(Input::Fingers(), IsEmpty());
+}
+
+TEST_F(PointerTest, CollidersAreFoundByPointAndDepth) {
+  auto make = [](std::string name, Vector3 at) {
+    Object* object = Object::Make(std::move(name));
+    object->SetPosition(at);
+    object->Add<Collider>()->Points = {{-50, -50}, {50, -50}, {0, 0}, {50, 50}, {-50, 50}};  // a notch on the right
+    return object->Get<Collider>();
+  };
+  Collider* far = make("far", {0, 0, 5});
+  Collider* near = make("near", {20, 0, 1});
+  make("farthest", {0, 0, 9});
+  EXPECT_EQ(Collider::At({-10, 0}), near);
+  EXPECT_EQ(Collider::At({-40, 0}), far);
+  EXPECT_EQ(Collider::At({40, 0}), nullptr);
+  near->Owner().SetActive(false);
+  EXPECT_EQ(Collider::At({-10, 0}), far);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,99 @@
+#include <fstream>
+
+#include "engine/drawing/Sprite.h"
+#include "tests/engine/drawing/DrawingFixture.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace engine {
+namespace {
+
+using SpriteTest = DrawingTest;
+
+TEST_F(SpriteTest, StandsOnItsPivotTurnsAndMirrors) {
+  SpriteRenderer& renderer = Add<SpriteRenderer>({20, 0});
+  renderer.Sprite = Quarters({80, 40});
+  EXPECT_EQ(At(0, 10), "#ff0000");
+  EXPECT_EQ(At(40, -10), "#ffffff");
+  renderer.FlipX = true;
+  EXPECT_EQ(At(0, 10), "#00ff00");
+  renderer.Owner().SetLocalRotation({0, 180, 0});
+  EXPECT_EQ(At(0, 10), "#ff0000");
+  renderer.FlipX = false;
+  renderer.Owner().SetLocalRotation({0, 0, 90});
+  EXPECT_EQ(At(10, -20), "#ff0000");
+  renderer.Owner().SetLocalRotation({});
+  renderer.Sprite->Pivot = {0, 0};
+  EXPECT_EQ(At(25, 30), "#ff0000");
+  EXPECT_EQ(At(15, 30), "#000000");
+}
+
+TEST_F(SpriteTest, SlicedKeepsItsBordersAndTiledItsSize) {
+  SpriteRenderer& renderer = Add<SpriteRenderer>({});
+  renderer.Sprite = Quarters({40, 40});
+  renderer.Sprite->Border = {10, 10, 10, 10};
+  renderer.Size = {160, 40};
+  renderer.Mode = SpriteMode::Sliced;
+  EXPECT_EQ(At(-75, 15), "#ff0000");
+  EXPECT_EQ(At(-30, 15), "#ff0000") << "the middle is stretched";
+  EXPECT_EQ(At(30, 15), "#00ff00");
+
+  renderer.Mode = SpriteMode::Tiled;
+  EXPECT_EQ(At(-70, 10), "#ff0000");
+  EXPECT_EQ(At(-50, 10), "#00ff00");
+  EXPECT_EQ(At(-30, 10), "#ff0000");
+  for (float around : {0.0f, 40.0f, -400.0f}) {
+    renderer.Scroll = {20 + around, 20 - around};
+    EXPECT_EQ(At(-70, 10), "#ffffff") << around;
+    EXPECT_EQ(At(68, -10), "#ff0000") << around;
+  }
+  EXPECT_EQ(At(81, -10), "#000000") << "the last tile is cut";
+}
+
+// Two pictures side by side must not let the ground shine through.
+TEST_F(SpriteTest, NeighboursTouchWithoutASeamAtAnyZoom) {
+  Eye->Background = {1, 0, 0, 1};
+  AddSprite({-20, 0}, "#ffffff");
+  AddSprite({20, 0}, "#ffffff");
+  for (float halfHeight : {100.0f, 61.3f, 33.7f, 171.9f}) {
+    Eye->HalfHeight = halfHeight;
+    Picture shot = Screen::Take();
+    for (float x = -15; x < 15; x += 0.5f) EXPECT_EQ(shot.At(Eye->ToScreen({x, 0})).G, 1) << halfHeight << " at " << x;
+  }
+}
+
+TEST_F(SpriteTest, OnlyWhatIsInsideItsMaskRemains) {
+  SpriteRenderer& renderer = AddSprite({}, "#00ff00");
+  SpriteMask& mask = Add<SpriteMask>({10, 0});
+  mask.Size = {20, 20};
+  renderer.Mask = &mask;
+  EXPECT_EQ(At(15, 0), "#00ff00");
+  EXPECT_EQ(At(-5, 0), "#000000");
+  mask.Owner().SetLocalScale({0, 1, 1});
+  EXPECT_EQ(At(10, 0), "#000000");
+  mask.Owner().SetLocalScale({1, 1, 1});
+  mask.Owner().SetActive(false);
+  EXPECT_EQ(At(15, 0), "#000000");
+  mask.Owner().Destroy();
+  EXPECT_EQ(At(-5, 0), "#00ff00");
+}
+
+TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {
+  TemporaryFolder folder;
+  std::string path = folder / "Carrot.png";
+  ASSERT_TRUE((Picture{2, 1, {255, 0, 0, 255, 0, 0, 255, 255}}.SavePng(path)));
+  EXPECT_EQ(Sprite::Load(path)->Size(), Vector2(2, 1));
+  std::ofstream(folder / "Carrot.drawing")
+      << R"(<svg width="60" height="30" data-pivot="0, 1" data-border="1, 2, 3, 4"/>)";
+  SpriteRenderer& renderer = Add<SpriteRenderer>({});
+  renderer.Sprite = Sprite::Load(path);
+  EXPECT_EQ(renderer.Sprite->Border, (Border{1, 2, 3, 4}));
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_EQ(At(5, -5), "#ff0000");
+    EXPECT_EQ(At(55, -25), "#0000ff");
+    Screen::Close();
+    Screen::SetSize(200, 200);
+  }
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,45 @@
+#include "engine/Engine.h"
+#include "engine/files/Files.h"
+#include "engine/frames/Frames.h"
+#include "engine/objects/ContentFile.h"
+#include "engine/objects/Packages.h"
+#include "engine/objects/Scenes.h"
+#include "game/Game.h"
+
+namespace engine {
+namespace {
+
+// Everything that is shipped: each asset loads, each scene comes up, and nobody complains.
+TEST(Content, IsWithoutMistakes) {
+  std::vector<std::string> errors, scenes;
+  Start({.IsHeadless = true, .DataFolder = {}});
+  Verdalis::RegisterGame();
+  auto before = Console::Listen([&](const ConsoleLine& line) {
+    if (line.Type != LogType::Log) errors.push_back(line.Message);
+  });
+
+  const auto loadAll = [&](Package& package) {
+    package.LoadAll<Asset>();
+    for (const auto& each : package.LoadAll<SceneFile>()) scenes.push_back(each->Name());
+  };
+  loadAll(Packages::BuiltIn());
+  std::error_code none;
+  for (std::string folder : {"bundles", "bundles/HD"})
+    for (const auto& each : std::filesystem::directory_iterator(Files::ContentFolder() / folder, none))
+      if (each.path().filename() != "HD") {
+        auto opening = Packages::Open(each.path());
+        while (opening->Done.IsPending()) Frames::Step(0.02f);
+        loadAll(*opening->Done.Result());
+      }
+  for (const std::string& scene : scenes) {
+    Scenes::Load(scene);
+    Frames::Step(0.02f);
+  }
+
+  Console::Listen(before);
+  Stop();
+  EXPECT_THAT(errors, testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,120 @@
+#include "tests/support/Driver.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/Engine.h"
+#include "engine/controls/Input.h"
+#include "engine/frames/Frames.h"
+
+using namespace engine;
+
+namespace {
+
+Vector2 ToScreen(Spot spot) {
+  const Camera* camera = Camera::Main();
+  return camera ? camera->ToScreen(spot.World) : spot.World;
+}
+
+bool IsCalled(const Object& object, std::string_view name) {
+  std::string path = "/" + object.Path();
+  return path.ends_with("/" + std::string(name));
+}
+
+Object* FindBelow(const std::vector<Object*>& objects, std::string_view name, bool isActive) {
+  for (Object* each : objects) {
+    if (each->IsActive() == isActive && IsCalled(*each, name)) return each;
+    if (Object* found = FindBelow(each->Children(), name, isActive)) return found;
+  }
+  return nullptr;
+}
+
+}  // namespace
+
+Spot::Spot(const Object& object) : World(object.Position().Flat()) {
+  if (const Layout* layout = Layout::Of(&object)) World = object.ToWorld().Apply(layout->LocalRect().Center());
+}
+
+Driver::Driver(std::string_view scene, Vector2 screen) {
+  _listenerBefore = Console::Listen([this](const ConsoleLine& line) {
+    if (line.Type == LogType::Log || line.Type == LogType::Warning) return;
+    _errors.push_back(line.Source.empty() ? line.Message : line.Message + " (" + line.Source + ")");
+  });
+  Random::Seed(1);
+  Start({.IsHeadless = true, .DataFolder = Folder()});
+  SetTime(DateTime::Of(2024, 5, 15, 12));
+  Screen::SetSize(static_cast<int>(screen.X), static_cast<int>(screen.Y));
+  if (!scene.empty()) Load(scene);
+}
+
+Driver::~Driver() {
+  Stop();
+  Random::Script(nullptr);
+  Console::Listen(std::move(_listenerBefore));
+  for (const std::string& each : _errors) ADD_FAILURE() << "Error in the console: " << each;
+}
+
+void Driver::Step(float seconds) { Frames::Step(seconds); }
+
+void Driver::Run(float seconds) {
+  for (int frames = static_cast<int>(std::lround(seconds * 60)); frames > 0; --frames) Step();
+}
+
+void Driver::SetTime(DateTime utcNow) { Clock::Stop(utcNow); }
+
+void Driver::Load(std::string_view scene) {
+  Scenes::Load(std::string(scene));
+  Step();  // it comes up at the end of this frame
+  Step();
+}
+
+Canvas& Driver::MakeStage(CanvasKind kind) {
+  Object::Make("Camera")->Add<Camera>()->HalfHeight = Screen::Size().Y / 2;
+  Canvas& canvas = *Object::Make("Canvas")->Add<Canvas>();
+  canvas.SetKind(kind);
+  canvas.SetSize(Screen::Size());
+  return canvas;
+}
+
+Object& Driver::Find(std::string_view name) {
+  Object* found = FindBelow(Scenes::Roots(), name, true);
+  if (!found) found = FindBelow(Scenes::Roots(), name, false);
+  if (!found) throw Exception("There is no object " + std::string(name));
+  return *found;
+}
+
+void Driver::Press(Spot spot) {
+  Input::Press(ToScreen(spot));
+  Step();
+}
+
+void Driver::Move(Spot spot) {
+  Input::Move(ToScreen(spot));
+  Step();
+}
+
+void Driver::Release() {
+  Input::Release();
+  Step();
+}
+
+void Driver::Tap(Spot spot) {
+  Press(spot);
+  Release();
+}
+
+void Driver::Drag(Spot from, Spot to, int moves) {
+  Press(from);
+  for (int i = 1; i <= moves; ++i) Move(Lerp(from.World, to.World, static_cast<float>(i) / static_cast<float>(moves)));
+  Release();
+}
+
+void Driver::PressBack() {
+  Input::PressBack();
+  Step();
+}
+
+Picture Driver::Shot() { return Screen::Take(); }
+
+Color Driver::PixelAt(Spot spot) { return Shot().At(ToScreen(spot)); }
+
+std::vector<std::string> Driver::TakeErrors() { return std::exchange(_errors, {}); }
