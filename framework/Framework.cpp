@@ -1,12 +1,19 @@
 #include "framework/Framework.h"
 
+#include "engine/objects/Types.h"
 #include "framework/core/EngineContext.h"
+#include "framework/core/GraphicsOrderer.h"
 #include "framework/core/LogUtility.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/core/SafeRectangle.h"
 #include "framework/events/EventHelper.h"
 #include "framework/events/EventManager.h"
 
 namespace VQ {
+
+void RegisterFramework() {
+  engine::Types::Add<GraphicsOrderer, GraphicsStaticOrder, SafeRectangle, TopDownGraphicsOrderer>();
+}
 
 void ResetFramework() {
   if (auto* helper = engine::Scenes::Find<EventHelper>()) helper->Owner().Destroy();

@@ -1,9 +1,13 @@
 #include "game/Game.h"
 
+#include "framework/Framework.h"
 #include "game/proof/Proof.h"
 
 namespace Verdalis {
 
-void RegisterGame() { RegisterProof(); }
+void RegisterGame() {
+  VQ::RegisterFramework();
+  RegisterProof();
+}
 
 }  // namespace Verdalis

@@ -2,7 +2,7 @@
 
 namespace Verdalis {
 
-// The game's components and assets that content can name. Once, after the engine has started.
+// The components and assets of the game and its foundation that content can name. Once, after the engine has started.
 void RegisterGame();
 
 }  // namespace Verdalis

@@ -23,14 +23,14 @@ void Image::Draw(Painter& painter) {
     if (FillFrom == FillFrom::Top) shown.Y += rect.Height - shown.Height;
     painter.PushClip(toWorld, shown);
   }
-  DrawSprite(painter, *Sprite, toWorld, rect, ShownColor(), Mode);
+  DrawSprite(painter, *Sprite, toWorld, rect, ShownColor(), Mode, Scroll);
   if (isPart) painter.PopClip();
 }
 
 void Image::Describe(Fields& f) {
   Graphic::Describe(f);
   f("Sprite", Sprite, {.Optional = true});
-  FIELDS(f, Mode, KeepsAspect, Fill, FillFrom)
+  FIELDS(f, Mode, Scroll, KeepsAspect, Fill, FillFrom)
 }
 
 }  // namespace engine

@@ -12,6 +12,7 @@ class Image : public Graphic, public SizeSource {
  public:
   std::shared_ptr<engine::Sprite> Sprite;
   SpriteMode Mode = SpriteMode::Simple;
+  Vector2 Scroll;            // moves the pattern of a tiled one, in units
   bool KeepsAspect = false;  // as large as fits, in the middle
   float Fill = 1;            // the share that is shown
   engine::FillFrom FillFrom = engine::FillFrom::Left;

@@ -108,7 +108,10 @@ std::string Print(SortingLayer value) { return SortingLayers::Name(value.Id); }
 void Drawable::WhenEnabled() { Now().Entries.push_back({this, {}, 0, nullptr}); }
 
 void Drawable::WhenDisabled() {
-  std::erase_if(Now().Entries, [&](const Entry& each) { return each.Target == this; });
+  // From the back, since a scene's last objects go first.
+  std::vector<Entry>& entries = Now().Entries;
+  auto own = std::find_if(entries.rbegin(), entries.rend(), [&](const Entry& each) { return each.Target == this; });
+  if (own != entries.rend()) entries.erase(std::next(own).base());
 }
 
 void DrawWorld(SDL_Renderer* device, Vector2 size) {

@@ -16,10 +16,14 @@ EnumParseException::EnumParseException(std::string_view text, std::string_view e
 namespace Utils {
 
 EnumTexts::EnumTexts(const engine::EnumInfo& info) : _info(info) {
-  for (const auto& member : info.Members) _values.push_back(member.Value);
-  std::stable_sort(_values.begin(), _values.end(),
-                   [](int32_t a, int32_t b) { return static_cast<uint32_t>(a) < static_cast<uint32_t>(b); });
-  for (int32_t value : _values) _names.push_back(engine::PrintEnum(info, value));
+  auto members = info.Members;
+  std::stable_sort(members.begin(), members.end(), [](const auto& a, const auto& b) {
+    return static_cast<uint32_t>(a.Value) < static_cast<uint32_t>(b.Value);
+  });
+  for (const auto& member : members) {
+    _values.push_back(member.Value);
+    _names.emplace_back(member.Name);
+  }
 }
 
 const EnumTexts& EnumTexts::Of(const engine::EnumInfo& info, std::string_view fullName) {

@@ -49,6 +49,10 @@ class Log {
     TraceFormat(tag, LogType::Log, nullptr, message, arguments...);
   }
   template <class... A>
+  static void TraceFormat(int tag, const engine::Living* context, std::string_view message, const A&... arguments) {
+    TraceFormat(tag, LogType::Log, context, message, arguments...);
+  }
+  template <class... A>
   static void TraceFormat(int tag, LogType type, std::string_view message, const A&... arguments) {
     TraceFormat(tag, type, nullptr, message, arguments...);
   }
@@ -83,13 +87,12 @@ class Log {
 
 }  // namespace VQ::Utils::Logger
 
-// A player's build has none of these calls, and their arguments are not evaluated.
+// A player's build has none of these calls: they must compile, but their arguments are not evaluated.
 #ifdef VQ_TRACE_CALLS
-#define VQ_TRACE(...) ::VQ::Log::TraceFormat(__VA_ARGS__)
-#define VQ_TRACE_WARNING(...) ::VQ::Log::TraceWarningFormat(__VA_ARGS__)
-#define VQ_TRACE_IF_NULL(...) ::VQ::Log::TraceErrorIfNull(__VA_ARGS__)
+#define VQ_WHEN_TRACED(call) (call)
 #else
-#define VQ_TRACE(...) static_cast<void>(0)
-#define VQ_TRACE_WARNING(...) static_cast<void>(0)
-#define VQ_TRACE_IF_NULL(...) static_cast<void>(0)
+#define VQ_WHEN_TRACED(call) (false ? (call) : void())
 #endif
+#define VQ_TRACE(...) VQ_WHEN_TRACED(::VQ::Log::TraceFormat(__VA_ARGS__))
+#define VQ_TRACE_WARNING(...) VQ_WHEN_TRACED(::VQ::Log::TraceWarningFormat(__VA_ARGS__))
+#define VQ_TRACE_IF_NULL(...) VQ_WHEN_TRACED(::VQ::Log::TraceErrorIfNull(__VA_ARGS__))

@@ -11,35 +11,35 @@
 namespace VQ::Utils::Text {
 
 // Short, printable excerpts: "[70-170]: '...text...'".
-class StringFormatter {
- public:
-  static std::string GetPartAround(std::string_view text, int centerIndex, int scopeSize = 50);
-  static std::string GetPartAtStart(std::string_view text, int length = 100);  // the unit at `length` included
-  // From `from` to `to`, both included, as far as the text goes. "internal_error" when it starts behind the text.
-  static std::string GetSpan(std::string_view text, int from, int to);
+namespace StringFormatter {
+
+std::string GetPartAround(std::string_view text, int centerIndex, int scopeSize = 50);
+std::string GetPartAtStart(std::string_view text, int length = 100);  // the unit at `length` included
+// From `from` to `to`, both included, as far as the text goes. "internal_error" when it starts behind the text.
+std::string GetSpan(std::string_view text, int from, int to);
+
+}  // namespace StringFormatter
+
+namespace StringComparator {
+
+struct Result {
+  bool Equal = true;
+  std::string Message;  // the first difference
+
+  static Result AsEqual() { return {}; }
+  static Result AsNotEqual(std::string message);  // writes it to the console too
 };
+Result Compare(std::optional<std::string_view> expected, std::optional<std::string_view> actual,
+               bool ignoreCase = true);
 
-class StringComparator {
- public:
-  struct Result {
-    bool Equal = true;
-    std::string Message;  // the first difference
+}  // namespace StringComparator
 
-    static Result AsEqual() { return {}; }
-    static Result AsNotEqual(std::string message);  // writes it to the console too
-  };
-  static Result Compare(std::optional<std::string_view> expected, std::optional<std::string_view> actual,
-                        bool ignoreCase = true);
-};
+namespace StringSanitizer {
 
-class StringSanitizer {
- public:
-  // Without the units that can't stand in XML: control characters and halves of pairs that stand alone. Each one is
-  // reported.
-  static std::optional<std::u16string> Sanitize(std::optional<std::u16string_view> unsafeInput,
-                                                std::string_view context = {});
-};
+// Without the units that can't stand in XML: control characters and halves of pairs that stand alone. Each is reported.
+std::optional<std::u16string> Sanitize(std::optional<std::u16string_view> unsafeInput, std::string_view context = {});
 
+}  // namespace StringSanitizer
 }  // namespace VQ::Utils::Text
 
 namespace VQ::Utils::Extensions {

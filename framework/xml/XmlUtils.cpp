@@ -26,16 +26,14 @@ std::string XmlLoadResult::ToString() const {
 namespace XmlUtils {
 namespace {
 
-using Text::StringFormatter;
-
 // What is no Base64 may be a plain document: it is reported and used as it is.
 std::string Decode(std::string text, std::string_view context) {
   EncodingResult decoded = EncodingUtils::TryToDecodeStringFromBase64(text);
   if (decoded.Success()) return std::move(decoded.Value);
   int position = EncodingUtils::GetInvalidBase64CharIndex(text);
-  Log::TraceException(
-      MalformedBase64Exception(context, position, StringFormatter::GetPartAround(text, position), decoded.Exception()),
-      true);
+  Log::TraceException(MalformedBase64Exception(context, position, Text::StringFormatter::GetPartAround(text, position),
+                                               decoded.Exception()),
+                      true);
   return text;
 }
 
@@ -45,9 +43,10 @@ XmlLoadResult Parse(std::string_view text) {
   if (error.Reason.empty()) return XmlLoadResult::Loaded(std::move(document));
   std::vector<std::string_view> lines = engine::Split(text, '\n');
   int position = error.Position - 1;
-  return XmlLoadResult::InvalidXml(std::make_shared<MalformedXmlException>(engine::Format(
-      "Invalid XML at {0} in {1}: {2}, line {3}", position,
-      StringFormatter::GetPartAround(lines[static_cast<size_t>(error.Line) - 1], position), error.Reason, error.Line)));
+  return XmlLoadResult::InvalidXml(std::make_shared<MalformedXmlException>(
+      engine::Format("Invalid XML at {0} in {1}: {2}, line {3}", position,
+                     Text::StringFormatter::GetPartAround(lines[static_cast<size_t>(error.Line) - 1], position),
+                     error.Reason, error.Line)));
 }
 
 XmlLoadResult CheckAndParse(std::string_view text, std::string_view context, uint32_t expected) {
@@ -55,7 +54,7 @@ XmlLoadResult CheckAndParse(std::string_view text, std::string_view context, uin
     if (uint32_t actual = HashUtils::Crc32String(text); actual != expected)
       return XmlLoadResult::Failed(std::make_shared<Crc32MismatchException>(
           engine::Format("Crc32 mismatch: expectedCrc32: {0}, actualCrc32: {1}, context: '{2}' content (part of) {3}",
-                         expected, actual, context, StringFormatter::GetPartAtStart(text))));
+                         expected, actual, context, Text::StringFormatter::GetPartAtStart(text))));
   return Parse(text);
 }
 

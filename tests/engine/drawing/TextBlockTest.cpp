@@ -1,6 +1,11 @@
+#include <fstream>
+
 #include "engine/drawing/TextBlock.h"
 #include "engine/drawing/TextRenderer.h"
+#include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
 #include "tests/engine/drawing/DrawingFixture.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -96,6 +101,18 @@ TEST_F(TextBlockTest, FallbacksStandInForMissingLettersAndMayChange) {
   font->SetFallbacks({font, Font::Default()});  // itself included, which must not matter
   EXPECT_NE(block.PreferredSize(), missing);
   EXPECT_NEAR(block.PreferredSize().X, 3 * block.Style.FontSize, 2);
+}
+
+TEST_F(TextBlockTest, AuthorsNameFontsAndTheirFallbacks) {
+  TemporaryFolder folder;
+  std::ofstream(folder / "Main.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf" Fallbacks="Asian"/>)";
+  std::ofstream(folder / "Asian.xml") << R"(<Font File="fonts/DroidSansFallback.ttf"/>)";
+  Packages::Open(folder.Path());
+  Frames::Step(1 / 60.0f);
+  auto font = Packages::Find<Font>("Main");
+  ASSERT_TRUE(font);
+  ASSERT_EQ(font->Fallbacks().size(), 1u);
+  EXPECT_EQ(font->Fallbacks()[0]->File, "fonts/DroidSansFallback.ttf");
 }
 
 }  // namespace
