@@ -25,6 +25,11 @@ void Canvas::SetReference(Vector2 size, float match) {
 
 Camera* Canvas::Camera() const { return _camera ? _camera.Get() : Camera::Main(); }
 
+Camera* Canvas::CameraOf(const Object& object) {
+  const Canvas* canvas = Above(&object);
+  return canvas ? canvas->Camera() : Camera::Main();
+}
+
 SortKey Canvas::ScopeKey() const {
   const Canvas* outer = SortsOnItsOwn ? nullptr : Above(Owner().Parent());
   return outer ? outer->ScopeKey() : SortKey{SortingLayer.Id, SortingOrder};

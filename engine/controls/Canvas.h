@@ -30,6 +30,8 @@ class Canvas : public Layout, public SortScope {
   // Without one of its own, the scene's main camera. While there is none, the canvas keeps its last place.
   engine::Camera* Camera() const;
   void SetCamera(Handle<engine::Camera> camera) { _camera = camera; }
+  // Through which the player sees an object: its canvas's, or the main one outside of any canvas.
+  static engine::Camera* CameraOf(const Object& object);
 
   SortKey ScopeKey() const override;
   Vector2 Size() const override;

@@ -13,7 +13,8 @@ bool Control::IsInteractable() const {
   return true;
 }
 
-Color Control::Dye() const { return !IsInteractable() ? DisabledDye : _isPressed ? PressedDye : Color(); }
+// A group that is switched off, as that of a window on its way out, doesn't change the look.
+Color Control::Dye() const { return !_isInteractable ? DisabledDye : _isPressed ? PressedDye : Color(); }
 
 void Control::WhenCreated() {
   if (!Face) Face = Get<Graphic>();
@@ -111,10 +112,10 @@ float Slider::Share() const { return _maximum > _minimum ? (_value - _minimum) /
 
 void Slider::Follow(const PointerEvent& event) {
   const Layout* bounds = Layout::Of(&Owner());
-  const Canvas* canvas = Canvas::Above(&Owner());
-  if (!IsInteractable() || !bounds || !canvas || !canvas->Camera()) return;
+  const Camera* camera = Canvas::CameraOf(Owner());
+  if (!IsInteractable() || !bounds || !camera) return;
   Rect rect = bounds->LocalRect();
-  float along = bounds->ToLocal(canvas->Camera()->ToWorld(event.Position)).X - rect.X;
+  float along = bounds->ToLocal(camera->ToWorld(event.Position)).X - rect.X;
   if (rect.Width > 0) SetValue(Lerp(_minimum, _maximum, std::clamp(along / rect.Width, 0.0f, 1.0f)));
 }
 

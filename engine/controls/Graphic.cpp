@@ -38,9 +38,7 @@ void Graphic::WhenDisabled() {
 }
 
 bool Graphic::IsHit(Vector2 screenPoint) const {
-  if (!CatchesPointer) return false;
-  const Canvas* canvas = Canvas::Above(&Owner());
-  const Camera* camera = canvas ? canvas->Camera() : nullptr;
+  const Camera* camera = CatchesPointer ? Canvas::CameraOf(Owner()) : nullptr;
   if (!camera) return false;
   Vector2 worldPoint = camera->ToWorld(screenPoint);
   return Bounds().Contains(worldPoint) && !IsCutAway(&Owner(), worldPoint);

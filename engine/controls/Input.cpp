@@ -33,7 +33,7 @@ State& Now() {
 void Do(const Happening& happening) {
   State& now = Now();
   auto finger = std::ranges::find(now.Fingers, happening.Finger, &Finger::Id);
-  bool isFirst = now.IsHeld ? happening.Finger == now.First : now.Fingers.empty();
+  bool isFirst = now.IsHeld ? happening.Finger == now.First : happening.What == Act::Press || now.Fingers.empty();
   switch (happening.What) {
     case Act::Press:
       if (finger != now.Fingers.end() || (!isFirst && !now.HasMultiTouch)) return;

@@ -138,8 +138,7 @@ Vector2 Layout::ToLocal(Vector2 worldPoint) const { return Owner().ToWorld().Inv
 bool Layout::Contains(Vector2 worldPoint) const { return LocalRect().Contains(ToLocal(worldPoint)); }
 
 bool Layout::ContainsScreenPoint(Vector2 screenPoint) const {
-  const Canvas* canvas = Canvas::Above(&Owner());
-  const Camera* camera = canvas ? canvas->Camera() : Camera::Main();
+  const Camera* camera = Canvas::CameraOf(Owner());
   return camera && Contains(camera->ToWorld(screenPoint));
 }
 

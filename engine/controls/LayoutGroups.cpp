@@ -1,10 +1,14 @@
 #include "engine/controls/LayoutGroups.h"
 
+#include "engine/drawing/Screen.h"
+
 namespace engine {
 namespace {
 
+std::vector<Arranger*> active;
 std::vector<Handle<Layout>> waiting;
 bool isSettling = false;
+Vector2 arrangedScreen;  // the size that all were arranged for
 
 int DepthOf(const Layout& layout) {
   int depth = 0;
@@ -19,7 +23,12 @@ void Arranger::Wait(Layout& layout) {
 }
 
 void Arranger::Settle() {
-  if (waiting.empty() || isSettling) return;
+  if (isSettling) return;
+  if (Vector2 screen = Screen::Size(); !(screen == arrangedScreen)) {
+    arrangedScreen = screen;
+    for (const Arranger* each : active) Wait(*each->_own);
+  }
+  if (waiting.empty()) return;
   isSettling = true;
   // What is inside first, since fitted sizes grow outwards. Sizes given to the inside ask for another round; wishes
   // that go round in a circle are left after a while.
@@ -31,7 +40,7 @@ void Arranger::Settle() {
     for (const Handle<Layout>& layout : now) {
       std::erase(waiting, layout);
       if (!layout) continue;
-      for (Arranger* each : layout->_arrangers) each->Arrange(*layout);
+      for (Arranger* each : layout->_arrangers) Guarded([&] { each->Arrange(*layout); }, layout->Owner().Path());
     }
   }
   waiting.clear();
@@ -41,10 +50,12 @@ void Arranger::Settle() {
 void Arranger::WhenEnabled() {
   _own = &Layout::MakeFor(Owner());
   _own->_arrangers.push_back(this);
+  active.push_back(this);
   Wait(*_own);
 }
 
 void Arranger::WhenDisabled() {
+  std::erase(active, this);
   if (_own) std::erase(_own->_arrangers, this);
 }
 

@@ -69,6 +69,7 @@ void Drag() {
     Vector2 position = std::exchange(event.Position, event.PressPosition);
     SendTo(event.Dragged, &BeginDragHandler::OnBeginDrag);
     event.Position = position;
+    event.Movement = position - event.PressPosition;
   }
   if (!(event.Pressed == event.Dragged)) {
     SendTo(event.Pressed, &PointerUpHandler::OnPointerUp);
@@ -94,7 +95,7 @@ void Release(bool withClick) {
 std::vector<Contact> AllAt(Vector2 screenPoint) {
   std::vector<Contact> contacts;
   for (const Graphic* each : Graphic::AllAt(screenPoint))
-    contacts.push_back({&each->Owner(), Canvas::Above(&each->Owner())->Camera()->ToWorld(screenPoint)});
+    contacts.push_back({&each->Owner(), Canvas::CameraOf(each->Owner())->ToWorld(screenPoint)});
   return contacts;
 }
 

@@ -80,12 +80,17 @@ Vector2 ScrollArea::Position() const {
 void ScrollArea::SetPosition(Vector2 position) {
   Sizes sizes = Measure();
   Vector2 hidden = sizes.Content.Size() - sizes.View.Size();
-  MoveBy(sizes.View.Min() - position * hidden - sizes.Content.Min());
+  Vector2 way = sizes.View.Min() - position * hidden - sizes.Content.Min();
+  for (auto axis : Axes)
+    if (std::abs(way.*axis) > 0.01f)
+      _speed.*axis = 0;  // else its inertia would carry it on from there
+    else
+      way.*axis = 0;
+  MoveBy(way);
 }
 
 Vector2 ScrollArea::ToView(Vector2 screenPoint) const {
-  const Canvas* canvas = Canvas::Above(&Owner());
-  const Camera* camera = canvas ? canvas->Camera() : Camera::Main();
+  const Camera* camera = Canvas::CameraOf(Owner());
   return camera ? Layout::Of(&Owner())->ToLocal(camera->ToWorld(screenPoint)) : Vector2();
 }
 

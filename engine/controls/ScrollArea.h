@@ -24,6 +24,7 @@ class ScrollArea : public Component,
   Signal<Vector2> Changed;  // the position, in each frame in which the content has moved or changed its size
 
   // 0 shows the left and lower end of the content, 1 the right and upper one; beyond them while it springs back.
+  // Setting it ends the inertia of the direction in which that moves the content.
   Vector2 Position() const;
   void SetPosition(Vector2 position);
   void SetHorizontalPosition(float position) { SetPosition({position, Position().Y}); }

@@ -6,9 +6,7 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Device.h"
 #include "engine/drawing/Face.h"
-#include "engine/drawing/Gui.h"
 #include "engine/drawing/TextRenderer.h"
-#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
@@ -66,6 +64,18 @@ void CloseDevice() {
   now.IsShown = false;
 }
 
+// The largest area of the game's shape in the middle of the window.
+void FitArea() {
+  State& now = Now();
+  int width = 0, height = 0;
+  SDL_GetRendererOutputSize(now.Device, &width, &height);
+  SDL_Rect& area = now.Area;
+  area.w = std::max(1, std::min(width, height * ShapeWidth / ShapeHeight));
+  area.h = std::max(1, std::min(height, area.w * ShapeHeight / ShapeWidth));
+  area.x = (width - area.w) / 2;
+  area.y = (height - area.h) / 2;
+}
+
 bool Open(const std::string& title, bool isShown) {
   State& now = Now();
   if (!isShown && !SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -83,19 +93,8 @@ bool Open(const std::string& title, bool isShown) {
     return false;
   }
   now.IsShown = isShown;
+  if (isShown) FitArea();
   return true;
-}
-
-// The largest area of the game's shape in the middle of the window.
-void FitArea() {
-  State& now = Now();
-  int width = 0, height = 0;
-  SDL_GetRendererOutputSize(now.Device, &width, &height);
-  SDL_Rect& area = now.Area;
-  area.w = std::min(width, height * ShapeWidth / ShapeHeight);
-  area.h = std::min(height, area.w * ShapeHeight / ShapeWidth);
-  area.x = (width - area.w) / 2;
-  area.y = (height - area.h) / 2;
 }
 
 // The draw pass: the window gets the world, then the GUI opens for everyone's `WhenGui`.
@@ -206,7 +205,6 @@ bool Picture::SavePng(const std::string& path) const {
 
 void StartDrawing() {
   StartGui();
-  Application::Events().Add(&Gui::Take);
   Frames::Each().Draw.Add(&Draw);
   Frames::Each().Gui.Add(&Show);
   for (const char* ending : {".png", ".jpg"}) Packages::AddLoader<&Sprite::Load>(ending);
@@ -215,7 +213,6 @@ void StartDrawing() {
 void StopDrawing() {
   Frames::Each().Draw.Remove(&Draw);
   Frames::Each().Gui.Remove(&Show);
-  Application::Events().Remove(&Gui::Take);
   StopGui();
   ForgetWorld();
   Face::CloseAll();

@@ -58,15 +58,17 @@ std::shared_ptr<Sprite> Sprite::Load(const std::string& path) {
   pugi::xml_document drawing;
   drawing.load_file(std::filesystem::path(path).replace_extension(".drawing").c_str());
   pugi::xml_node source = drawing.document_element();
-  Vector2 size = {source.attribute("width").as_float(static_cast<float>(texture->Width())),
-                  source.attribute("height").as_float(static_cast<float>(texture->Height()))};
-  auto sprite = std::make_shared<Sprite>(std::move(texture), size);
-  auto read = [&](const char* name, auto& value) {
-    if (pugi::xml_attribute found = source.attribute(name); found && !Parse(found.value(), value))
-      Console::Write(LogType::Error, "Drawing", Format("{0}: bad {1} \"{2}\"", path, name, found.value()));
+  auto read = [&](const char* name, auto& value, bool isOptional) {
+    pugi::xml_attribute written = source.attribute(name);
+    if (!source || (isOptional && !written) || Parse(written.value(), value)) return;
+    Console::Write(LogType::Error, "Drawing", Format("{0}: bad {1} \"{2}\"", path, name, written.value()));
   };
-  read("data-pivot", sprite->Pivot);
-  read("data-border", sprite->Border);
+  Vector2 size = texture->Size();
+  read("width", size.X, false);
+  read("height", size.Y, false);
+  auto sprite = std::make_shared<Sprite>(std::move(texture), size);
+  read("data-pivot", sprite->Pivot, true);
+  read("data-border", sprite->Border, true);
   return sprite;
 }
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr char32_t LineEnd = U'\n';
 constexpr float LargestLetters = 160;  // in pixels; larger ones are drawn from these
-constexpr float LongestLine = 8000;    // what every device takes as a texture
+constexpr float LargestSide = 8000;    // of a texture, which every device takes
 
 struct Letter {
   char32_t Code = 0;
@@ -29,8 +29,6 @@ struct Run {
   Rect Place, Uv;
   int Tint = -1;
 };
-
-bool IsBlank(char32_t code) { return code == ' ' || code == '\t'; }
 
 // Chinese and Japanese break between any two letters, but not before what closes a phrase.
 bool BreaksAnywhere(char32_t code) { return (code >= 0x2E80 && code < 0xAC00) || (code >= 0xF900 && code < 0xFFF0); }
@@ -127,7 +125,7 @@ void TextBlock::Layout::Read() {
 std::vector<Line> TextBlock::Layout::Break(float width, bool* cutsWord) const {
   std::vector<Line> lines;
   auto end = [&](size_t first, size_t last) {
-    while (last > first && IsBlank(Letters[last - 1].Code)) --last;
+    while (last > first && Letters[last - 1].Code == U' ') --last;
     float total = 0;
     for (size_t i = first; i < last; ++i) total += Letters[i].Width;
     lines.push_back({first, last, total});
@@ -144,7 +142,7 @@ std::vector<Line> TextBlock::Layout::Break(float width, bool* cutsWord) const {
     }
     if (i > first && BreaksAnywhere(code) && !ClosesPhrase(code)) lastBreak = i;
     reached += Letters[i].Width;
-    if (reached > width && i > first && !IsBlank(code)) {
+    if (reached > width && i > first && code != U' ') {
       if (lastBreak <= first) {
         lastBreak = i;  // a word longer than the line
         if (cutsWord) *cutsWord = true;
@@ -154,7 +152,7 @@ std::vector<Line> TextBlock::Layout::Break(float width, bool* cutsWord) const {
       reached = 0;
       for (size_t k = first; k <= i; ++k) reached += Letters[k].Width;
     }
-    if (IsBlank(code) || code == U'-' || BreaksAnywhere(code)) lastBreak = i + 1;
+    if (code == U' ' || code == U'-' || BreaksAnywhere(code)) lastBreak = i + 1;
   }
   end(first, Letters.size());
   return lines;
@@ -199,7 +197,8 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
   Picture = nullptr;
   float widest = 1;
   for (const Line& each : Lines) widest = std::max(widest, each.Width);
-  float pixels = std::min({FontSize * pixelsPerUnit, LargestLetters, LongestLine / widest});
+  float pixels =
+      std::min({FontSize * pixelsPerUnit, LargestLetters, LargestSide / widest, LargestSide / HeightOf(Lines.size())});
   pixels = std::max(1.0f, std::round(pixels * 4) / 4);
   float unitsPerPixel = FontSize / pixels;
 
@@ -246,6 +245,7 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
           uv.Height / static_cast<float>(height)};
   }
   Picture = Texture::FromSurface(whole);
+  if (!Picture) Runs.clear();
 }
 
 void TextStyle::Describe(Fields& f) {

@@ -100,13 +100,13 @@ bool ContentReader::IsOwn(pugi::xml_node child) const {
 }
 
 pugi::xml_attribute ContentReader::FindAttribute(std::string_view name) const {
-  for (pugi::xml_attribute each : _element.attributes())
+  for (pugi::xml_attribute each = _element.first_attribute(); each; each = each.next_attribute())
     if (_role == ElementRole::Place ? IsSmallFormOf(each.name(), name) : each.name() == name) return each;
   return {};
 }
 
 pugi::xml_node ContentReader::FindChild(std::string_view name) const {
-  for (pugi::xml_node each : _element.children())
+  for (pugi::xml_node each = _element.first_child(); each; each = each.next_sibling())
     if (each.name() == name && IsOwn(each)) return each;
   return {};
 }

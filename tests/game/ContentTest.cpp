@@ -38,6 +38,7 @@ TEST(Content, IsWithoutMistakes) {
 
   Console::Listen(before);
   Stop();
+  EXPECT_THAT(scenes, testing::Not(testing::IsEmpty()));
   EXPECT_THAT(errors, testing::IsEmpty());
 }
 

@@ -28,7 +28,15 @@ Object* FindBelow(const std::vector<Object*>& objects, std::string_view name, bo
   return nullptr;
 }
 
+Object& FindObject(std::string_view name) {
+  for (bool isActive : {true, false})
+    if (Object* found = FindBelow(Scenes::Roots(), name, isActive)) return *found;
+  throw Exception("There is no object " + std::string(name));
+}
+
 }  // namespace
+
+Spot::Spot(const char* name) : Spot(FindObject(name)) {}
 
 Spot::Spot(const Object& object) : World(object.Position().Flat()) {
   if (const Layout* layout = Layout::Of(&object)) World = object.ToWorld().Apply(layout->LocalRect().Center());
@@ -75,12 +83,7 @@ Canvas& Driver::MakeStage(CanvasKind kind) {
   return canvas;
 }
 
-Object& Driver::Find(std::string_view name) {
-  Object* found = FindBelow(Scenes::Roots(), name, true);
-  if (!found) found = FindBelow(Scenes::Roots(), name, false);
-  if (!found) throw Exception("There is no object " + std::string(name));
-  return *found;
-}
+Object& Driver::Find(std::string_view name) { return FindObject(name); }
 
 void Driver::Press(Spot spot) {
   Input::Press(ToScreen(spot));

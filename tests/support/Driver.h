@@ -11,7 +11,7 @@
 #include "engine/objects/Scenes.h"
 #include "tests/support/TemporaryFolder.h"
 
-// Where a finger goes: a point of the world, or the middle of an object.
+// Where a finger goes: a point of the world, or the middle of an object, which can be told by its name.
 struct Spot {
   engine::Vector2 World;
 
@@ -19,13 +19,14 @@ struct Spot {
   Spot(float x, float y) : World{x, y} {}
   Spot(const engine::Object& object);
   Spot(const engine::Component& component) : Spot(component.Owner()) {}
+  Spot(const char* name);
 };
 
 // A clean engine without a window, played by a test: the clock stands at noon, chance is the same in every run, saves
 // and settings go to a folder that vanishes with it. Errors that the test didn't take let it fail.
 //
 //   Driver play("Proof");
-//   play.Tap(play.Find("Menu/Start"));
+//   play.Tap("Menu/Start");
 //   play.Run(0.5f);
 //   EXPECT_EQ(play.Find<Label>("Score").Text(), "1");
 class Driver {

@@ -1,4 +1,5 @@
 #include "engine/controls/Control.h"
+#include "engine/controls/ControlTweens.h"
 #include "engine/controls/Group.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/ScrollArea.h"
@@ -193,6 +194,39 @@ TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
   float inMany = glide(50);
   EXPECT_GT(inMany, 60);
   EXPECT_NEAR(glide(1), inMany, 0.5f);
+}
+
+TEST_F(ScrollTest, StaysWhereItIsPutWhileItGlides) {
+  play.Drag({0, 0}, {-40, 40}, 4);
+  area.SetHorizontalPosition(1);  // the other direction glides on
+  float height = area.Position().Y;
+  play.Run(0.2f);
+  EXPECT_EQ(area.Position().X, 1);
+  EXPECT_LT(area.Position().Y, height);
+}
+
+TEST_F(ScrollTest, IsTweenedAsAllOfTheUi) {
+  Group& group = *content.Owner().Add<Group>();
+  Image& image = *content.Get<Image>();
+  FadeTo(group, 0.5f, 1);
+  FadeTo(image, 0, 1);
+  FillTo(image, 0.25f, 1);
+  SizeTo(content, {800, 1200}, 1);
+  ScrollHorizontallyTo(area, 1, 1.5f);
+  play.Run(1.6f);
+  EXPECT_EQ(group.Alpha(), 0.5f);
+  EXPECT_EQ(image.Color.A, 0);
+  EXPECT_EQ(image.Fill, 0.25f);
+  EXPECT_EQ(content.Size(), (Vector2{800, 1200}));
+  EXPECT_EQ(area.Position(), (Vector2{1, 1}));
+
+  ScrollTo(area, {0, 0}, 1);
+  play.Run(0.5f);
+  Tweens::KillAll(area);
+  Vector2 stopped = area.Position();
+  play.Run(0.5f);
+  EXPECT_EQ(area.Position(), stopped);
+  EXPECT_GT(stopped.X, 0);
 }
 
 TEST_F(ScrollTest, CutsWhatItHoldsForTheFinger) {

@@ -103,6 +103,15 @@ TEST_F(ImageTest, ALabelMakesRoomForItsText) {
   label.SetText("Hay<br>Hay and wheat");
   EXPECT_GT(label.Bounds().Size().X, 2 * one.X);
   EXPECT_GT(label.Bounds().Size().Y, 1.8f * one.Y);
+
+  style.Wraps = true;
+  label.SetStyle(style);
+  label.Get<SizeFitter>()->SetFit(false, true);
+  label.Bounds().SetWidth(1.2f * one.X);
+  label.SetText("Hay hay hay");
+  EXPECT_GT(label.Bounds().Size().Y, 2.5f * one.Y);
+  label.Bounds().SetWidth(9 * one.X);
+  EXPECT_FLOAT_EQ(label.Bounds().Size().Y, one.Y);
 }
 
 }  // namespace

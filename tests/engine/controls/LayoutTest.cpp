@@ -171,6 +171,19 @@ TEST(Canvas, FillsTheViewOfItsCamera) {
   EXPECT_NEAR(corner.Owner().Position().X, 50 + 56.25f, 0.01f);
 }
 
+TEST(Canvas, ArrangesItsContentAnewOnAnotherScreen) {
+  Driver play({}, {1536, 3326});
+  Layout& bar = MakeRect("Bar", play.MakeStage(CanvasKind::Screen));
+  bar.SetAnchor({{0, 0.5f}, {1, 0.5f}});
+  bar.SetSize({1536, 100});
+  bar.Owner().Add<HorizontalGroup>()->SetAlign(Vector2{1, 0});
+  Layout& last = MakeRect("Last", bar);
+  EXPECT_NEAR(PlaceIn(last).Max().X, 768, 0.1f);
+  Screen::SetSize(3072, 3326);
+  EXPECT_NEAR(PlaceIn(last).Max().X, bar.Size().X / 2, 0.1f);
+  EXPECT_GT(bar.Size().X, 2000);
+}
+
 TEST(Canvas, SortsOnItsOwnOnlyWhenItShould) {
   Driver play;
   Canvas& outer = play.MakeStage();

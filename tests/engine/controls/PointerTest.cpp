@@ -43,7 +43,9 @@ class Touched : public Component,
 class Dragged : public Component, public BeginDragHandler, public DragHandler, public EndDragHandler {
  public:
   void OnBeginDrag(PointerEvent& event) override { Note(*this, "begin " + Print(event.Position.X)); }
-  void OnDrag(PointerEvent& event) override { Note(*this, "drag " + Print(event.Position.X)); }
+  void OnDrag(PointerEvent& event) override {
+    Note(*this, "drag " + Print(event.Position.X) + " by " + Print(event.Movement.X));
+  }
   void OnEndDrag(PointerEvent&) override { Note(*this, "end"); }
 };
 
@@ -115,10 +117,10 @@ TEST_F(PointerTest, MovementBecomesADragAndTakesTheClick) {
   play.Move({10, 0});
   EXPECT_THAT(Journal(), IsEmpty());
   play.Move({30, 0});
-  EXPECT_THAT(Journal(), ElementsAre("list begin 270", "card up", "list drag 300"));
+  EXPECT_THAT(Journal(), ElementsAre("list begin 270", "card up", "list drag 300 by 30"));
   play.Step();
   play.Move({5, 0});
-  EXPECT_THAT(Journal(), ElementsAre("list drag 275"));
+  EXPECT_THAT(Journal(), ElementsAre("list drag 275 by -25"));
   play.Release();
   EXPECT_THAT(Journal(), ElementsAre("list end", "card exit"));
 }
@@ -126,7 +128,7 @@ TEST_F(PointerTest, MovementBecomesADragAndTakesTheClick) {
 TEST_F(PointerTest, WhoIsPressedAndDraggedHearsUpClickAndEndInThisOrder) {
   Make<Touched, Dragged>("card", stage.Owner());
   play.Drag({0, 0}, {20, 0}, 1);
-  EXPECT_THAT(Journal(), ElementsAre("card enter", "card down", "card begin 270", "card drag 290", "card up",
+  EXPECT_THAT(Journal(), ElementsAre("card enter", "card down", "card begin 270", "card drag 290 by 20", "card up",
                                      "card click", "card end", "card exit"));
 }
 
@@ -178,7 +180,7 @@ TEST_F(PointerTest, EventsOutliveWhoTheyDestroy) {
   };
   Make<Bomb>("bomb", Make<Dragged>("list", stage.Owner(), {}, {500, 500}));
   play.Drag({0, 0}, {50, 0}, 2);
-  EXPECT_THAT(Journal(), ElementsAre("list begin 270", "list drag 295", "list drag 320", "list end"));
+  EXPECT_THAT(Journal(), ElementsAre("list begin 270", "list drag 295 by 25", "list drag 320 by 25", "list end"));
 }
 
 TEST_F(PointerTest, AFilterLetsPointsThrough) {

@@ -1,8 +1,7 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/ScrollArea.h"
-#include "game/Game.h"
 #include "game/proof/Proof.h"
-#include "tests/support/Driver.h"
+#include "tests/game/GameDriver.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -16,22 +15,18 @@ bool IsLike(Color a, Color b) {
 const Color paper{1, 0.96f, 0.87f, 1}, meadow{0.55f, 0.81f, 0.36f, 1};
 
 struct ProofTest : testing::Test {
-  Driver play;
-  ProofTest() {
-    RegisterGame();
-    play.Load("Proof");
-  }
+  GameDriver play{"Proof"};
 };
 
 TEST_F(ProofTest, AHarvestCountsSoundsAndShakesTheSign) {
   Object& sign = play.Find("Hud/Sign");
   float rest = sign.Scale().X;
-  play.Tap(play.Find("Harvest"));
+  play.Tap("Harvest");
   play.Run(0.1f);
   EXPECT_NE(sign.Scale().X, rest);
   play.Run(0.5f);
   EXPECT_EQ(sign.Scale().X, rest);
-  play.Tap(play.Find("Harvest"));
+  play.Tap("Harvest");
   EXPECT_EQ(play.Find<Label>("Score").Text(), "2");
   EXPECT_THAT(Sound::TakePlayed(), ElementsAre("pop", "pop"));
 }
@@ -44,7 +39,6 @@ TEST_F(ProofTest, TheFieldScrollsAndItsMelonsAreDragged) {
   play.Run(2);
   EXPECT_GT(field.Position().X, 0.2f);
   EXPECT_LT(melon.Position().X, before.X - 400);
-  field.StopMoving();
   field.SetPosition({});
 
   EXPECT_TRUE(IsLike(play.PixelAt({0, 700}), meadow));
@@ -58,7 +52,7 @@ TEST_F(ProofTest, TheFarmIsZoomedAndTheSignStays) {
   Vector2 corner = Camera::Main()->ToScreen(play.Find("Hud/Sign").Position().Flat()) - Vector2{100, 20};
   Vector2 melon = Camera::Main()->ToScreen(play.Find("Melon 1").Position().Flat());
   EXPECT_TRUE(IsLike(play.Shot().At(corner), paper));
-  play.Tap(play.Find("Zoom"));
+  play.Tap("Zoom");
   play.Run(0.6f);
   EXPECT_EQ(Camera::Main()->HalfHeight, 900);
   EXPECT_TRUE(play.Find<Image>("Zoom/Mark").IsEnabled());
