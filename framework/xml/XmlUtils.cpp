@@ -60,7 +60,7 @@ XmlLoadResult CheckAndParse(std::string_view text, std::string_view context, uin
 
 XmlLoadResult LoadFile(const Path& path, bool tryToDecode, uint32_t crc32) {
   std::error_code error;
-  if (!std::filesystem::exists(path, error)) return XmlLoadResult::NotFound(nullptr);
+  if (!std::filesystem::exists(path, error) && !error) return XmlLoadResult::NotFound(nullptr);
   try {
     return LoadXmlDocumentFromText(engine::Files::Read(path), path.string(), tryToDecode, crc32);
   } catch (...) {
