@@ -26,15 +26,13 @@ std::string XmlLoadResult::ToString() const {
 namespace XmlUtils {
 namespace {
 
-using Text::StringFormatter::GetPartAround;
-using Text::StringFormatter::GetPartAtStart;
-
 // What is no Base64 may be a plain document: it is reported and used as it is.
 std::string Decode(std::string text, std::string_view context) {
   EncodingResult decoded = EncodingUtils::TryToDecodeStringFromBase64(text);
   if (decoded.Success()) return std::move(decoded.Value);
   int position = EncodingUtils::GetInvalidBase64CharIndex(text);
-  Log::TraceException(MalformedBase64Exception(context, position, GetPartAround(text, position), decoded.Exception()),
+  Log::TraceException(MalformedBase64Exception(context, position, Text::StringFormatter::GetPartAround(text, position),
+                                               decoded.Exception()),
                       true);
   return text;
 }
@@ -47,7 +45,8 @@ XmlLoadResult Parse(std::string_view text) {
   int position = error.Position - 1;
   return XmlLoadResult::InvalidXml(std::make_shared<MalformedXmlException>(
       engine::Format("Invalid XML at {0} in {1}: {2}, line {3}", position,
-                     GetPartAround(lines[static_cast<size_t>(error.Line) - 1], position), error.Reason, error.Line)));
+                     Text::StringFormatter::GetPartAround(lines[static_cast<size_t>(error.Line) - 1], position),
+                     error.Reason, error.Line)));
 }
 
 XmlLoadResult CheckAndParse(std::string_view text, std::string_view context, uint32_t expected) {
@@ -55,13 +54,13 @@ XmlLoadResult CheckAndParse(std::string_view text, std::string_view context, uin
     if (uint32_t actual = HashUtils::Crc32String(text); actual != expected)
       return XmlLoadResult::Failed(std::make_shared<Crc32MismatchException>(
           engine::Format("Crc32 mismatch: expectedCrc32: {0}, actualCrc32: {1}, context: '{2}' content (part of) {3}",
-                         expected, actual, context, GetPartAtStart(text))));
+                         expected, actual, context, Text::StringFormatter::GetPartAtStart(text))));
   return Parse(text);
 }
 
 XmlLoadResult LoadFile(const Path& path, bool tryToDecode, uint32_t crc32) {
   std::error_code error;
-  if (!std::filesystem::exists(path, error)) return XmlLoadResult::NotFound(nullptr);
+  if (!std::filesystem::exists(path, error) && !error) return XmlLoadResult::NotFound(nullptr);
   try {
     return LoadXmlDocumentFromText(engine::Files::Read(path), path.string(), tryToDecode, crc32);
   } catch (...) {
