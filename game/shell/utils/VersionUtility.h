@@ -1,21 +1,30 @@
 #pragma once
 
-#include "framework/core/ProjectContext.h"
+#include "framework/core/VersionInfo.h"
 
 namespace Verdalis {
 
-// The client that wrote a file against this one. Only the first two parts count: saves of 0.22.9 load in 0.22.0.
+// Compares client versions. Revisions count only where they are asked for: saves and content of one minor version fit
+// each other.
 class VersionUtility {
  public:
-  static bool IsVersionFromPast(int uniqueVersion) { return Weight(uniqueVersion) < OwnWeight(); }
-  static bool IsVersionFromFuture(int uniqueVersion) { return Weight(uniqueVersion) > OwnWeight(); }
+  using VersionInfo = VQ::Context::VersionInfo;
 
- private:
-  static int Weight(int uniqueVersion) { return Weight(VQ::Context::VersionInfo::FromUniqueVersion(uniqueVersion)); }
-  static int Weight(const VQ::Context::VersionInfo& version) {
-    return version.ToUniqueVersion(true, true, false, false);
+  static bool IsMore(const VersionInfo& current, const VersionInfo& other, bool byMajor = true, bool byMinor = true,
+                     bool byRev = false, bool byQa = false) {
+    return other.ToUniqueVersion(byMajor, byMinor, byRev, byQa) <
+           current.ToUniqueVersion(byMajor, byMinor, byRev, byQa);
   }
-  static int OwnWeight() { return Weight(VQ::ProjectContextResolver::Version()); }
+  static bool IsLess(const VersionInfo& current, const VersionInfo& other) { return IsMore(other, current); }
+  // Against the running client.
+  static bool IsVersionFromPast(int uniqueVersion);
+  static bool IsVersionFromFuture(int uniqueVersion);
+};
+
+class ShortVersionInfo {
+ public:
+  // Exactly three numbers, "0.22.0"; none for another text.
+  static std::optional<VQ::Context::VersionInfo> FromString(std::string_view text);
 };
 
 }  // namespace Verdalis
