@@ -1,9 +1,10 @@
 // What the configuration documents of the game have in common.
 //
 // A document is held as std::shared_ptr<const FarmConfig> and replaced whole by a newer one. Whoever keeps a part of it
-// beyond a call shares the whole: std::shared_ptr<const FarmQuestInfo>(config, &quest). What a document lacks is there
-// with the values of a new object, so that a missing document can be stood in for by a new configuration; only rewards
-// may be null.
+// beyond a call shares the whole: std::shared_ptr<const FarmQuestInfo>(config, &quest).
+//
+// What a document lacks has the values of a new object, and the game can live with those: a new configuration stands in
+// for a document that is missing. Only rewards may be null.
 #pragma once
 
 #include "framework/content/IConfig.h"

@@ -14,10 +14,10 @@ struct CommonDefsInfo {
   VQ::TimeDelta MinOfflineTime;  // income of a shorter absence is paid without a window
   VQ::TimeDelta MaxOfflineTime;  // a longer absence earns no more
   VQ::TimeDelta SavePeriod = VQ::TimeDelta::FromMsLong(30'000);
-  float FieldStorageMaxCoef = 0;
+  float FieldStorageMaxCoef = 1;
   float OfflineIncomeAdCoef = 0;
   VQ::TimeDelta OfflineIncomeButtonDelay;
-  VQ::TimeDelta ConveyorsMovingTime;
+  VQ::TimeDelta ConveyorsMovingTime = VQ::TimeDelta::FromMsLong(1000);
   int MaxLevelWithoutMeta = 0;
   int MaxRobotBonusDisabledGameplayLevel = 0;
   int MaxLevelWithoutRobotUpgrade = 0;
@@ -34,7 +34,6 @@ struct NotificationInfo {
   void Describe(engine::Fields& f);
 };
 
-// Factors are 1 without a document, since a booster multiplies the income by them.
 struct BarnBoosterInfo {
   int BoosterMult = 1;
   void Describe(engine::Fields& f);

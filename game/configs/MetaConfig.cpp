@@ -106,7 +106,8 @@ std::string MetaConfig::Validate() const {
     for (const ObjectLevelInfo& level : object.LevelInfos)
       if (level.ProductionPeriod <= VQ::TimeDelta::Zero) return "the building " + object.Type + " produces in no time";
   }
-  if (MetaFreeChestInfo.Duration <= VQ::TimeDelta::Zero) return "there is no time between free chests";
+  if (!MetaFreeChestInfo.Results.empty() && MetaFreeChestInfo.Duration <= VQ::TimeDelta::Zero)
+    return "there is no time between free chests";
   return {};
 }
 

@@ -129,7 +129,6 @@ std::string RobotsConfig::Validate() const {
   for (const LevelInfo& level : Levels)
     if (level.Meta <= 0 || level.BonusSpeedMultiplier <= 0 || level.BonusIncomeMultiplier <= 0)
       return "a robot level has a price or a factor of 0";
-  // Income is productivity by speed.
   if (RobotPropertiesInfo.RobotSpeedPropertyInfo.MinBonus <= 0) return "robots can have no speed";
   if (RobotNames.Prefixes.empty() || RobotNames.Bodies.empty()) return "robots have no names";
   if (RobotsFairInfo.MaxRobotWins <= 0) return "robots are champions without a win";

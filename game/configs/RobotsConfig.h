@@ -25,8 +25,8 @@ struct DecompileRobotInfo {
 };
 
 struct RobotPropertiesInfo {
-  FloatRange RobotSpeedPropertyInfo;
-  FloatRange RobotProductivityPropertyInfo;
+  FloatRange RobotSpeedPropertyInfo{1, 1};  // income is productivity by speed
+  FloatRange RobotProductivityPropertyInfo{1, 1};
   void Describe(engine::Fields& f);
 };
 
@@ -124,7 +124,7 @@ struct ConsolationRewardFairInfo {
   void Describe(engine::Fields& f);
 };
 struct RobotsFairInfo {
-  int MaxRobotWins = 0;  // that make a champion
+  int MaxRobotWins = 1;  // that make a champion
   std::vector<RobotsFairWeightsInfo> WeightsInfo;
   Verdalis::RobotsFairPointsInfo RobotsFairPointsInfo;
   ConsolationRewardFairInfo ConsolationReward;
@@ -145,7 +145,7 @@ struct RobotsConfig : BaseConfig<RobotsConfig> {
   AbilityChanceParametersInfo AbilityChanceParameters;
   BonusChanceParametersInfo BonusChanceParameters;
   engine::OrderedMap<std::string, RobotInfo> Robots;
-  std::vector<LevelInfo> Levels;  // the first one is neutral and not in the document
+  std::vector<LevelInfo> Levels{{.Meta = 1}};  // the first one is neutral and not in the document
   RobotNameInfo RobotNames;
   Verdalis::AbilitiesContainer AbilitiesContainer;
   Verdalis::RobotsFairInfo RobotsFairInfo;

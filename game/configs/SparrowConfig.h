@@ -18,8 +18,8 @@ struct SoftSparrowRewardInfo : WeightedObject {
 };
 
 struct SparrowInfo {
-  VQ::TimeDelta MinDelayTime;
-  VQ::TimeDelta MaxDelayTime;
+  VQ::TimeDelta MinDelayTime = VQ::TimeDelta::FromMsLong(5 * 60'000);
+  VQ::TimeDelta MaxDelayTime = VQ::TimeDelta::FromMsLong(10 * 60'000);
   VQ::TimeDelta SittingTime;
   int StartLevel = 0;  // first level number
   Verdalis::MetaSoftSparrowRewardInfo MetaSoftSparrowRewardInfo;
