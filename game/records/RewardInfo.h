@@ -52,6 +52,10 @@ struct RewardInfo {
   std::vector<RandomRobotInfo> RandomRobotInfos;
   bool SuperBarn = false;
 
+  bool IsEmpty() const;  // it grants nothing
+  // Money, boosters and buildings so many times; the robots, the span of income and the super barn once.
+  RewardInfo MultiplyAllItems(int multiplier) const;
+  static void Accumulate(RewardInfo& reward, const RewardInfo& other);
   void Describe(engine::Fields& f);
 };
 
