@@ -82,7 +82,7 @@ struct BaseAbilityState {
   // The values that the configuration gives for each level, under the names that they have there.
   virtual void DescribeParameters(engine::Fields&) {}
   virtual void Describe(engine::Fields& f);
-  virtual void Load(const AbilityInfo& info);
+  void Load(const AbilityInfo& info);
   std::string ToString() const;  // the name and the parameters, each on its line
 };
 
