@@ -10,17 +10,21 @@ namespace Verdalis {
 
 // Gives the configurations that the test has written.
 struct TestConfigs final : VQ::IConfigsLoader {
-  std::map<std::string_view, Config> Configs;
+  std::map<std::pair<std::string, std::string>, Config> Configs;  // by class and variant
   template <class T>
-  T& Edit() {  // the next refresh sees it
+  T& Edit(std::string_view variant = {}) {  // the next refresh sees it
     auto config = std::make_shared<T>();
-    Configs[engine::TypeName<T>()] = config;
+    Configs[{std::string(engine::TypeName<T>()), std::string(variant)}] = config;
     return *config;
   }
 
-  Config GetLatest(const VQ::ConfigType& type, std::string_view) override { return Configs[type.Name]; }
-  Config GetEmbedded(const VQ::ConfigType& type, std::string_view) override { return Configs[type.Name]; }
-  Config GetOutdatable(const VQ::ConfigType& type, bool&, std::string_view) override { return Configs[type.Name]; }
+  Config GetLatest(const VQ::ConfigType& type, std::string_view variant) override {
+    return Configs[{std::string(type.Name), std::string(variant)}];
+  }
+  Config GetEmbedded(const VQ::ConfigType& type, std::string_view variant) override { return GetLatest(type, variant); }
+  Config GetOutdatable(const VQ::ConfigType& type, bool&, std::string_view variant) override {
+    return GetLatest(type, variant);
+  }
   bool CanStartDownloadNewConfigs() const override { return false; }
   engine::Promise<> DownloadNewestConfigs() override { return engine::Promise<>::Resolved(); }
   void ResetLastLoadTime() override {}
