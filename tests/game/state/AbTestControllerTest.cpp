@@ -1,4 +1,3 @@
-#include "framework/core/ProjectContext.h"
 #include "game/configs/DefsConfig.h"
 #include "game/configs/ShopConfig.h"
 #include "game/state/AbConfigLoader.h"
@@ -21,10 +20,7 @@ struct AbTests : ProfileTest, IUserIdSource {
   std::string Id = "0Q";  // the sum of (c - 48) × (c - 46) over its letters is 1155
   std::vector<AbTestInfo>& Tests = Configs.Edit<AbTestConfig>().AbTestInfos;
 
-  AbTests() {
-    IsFirst = true;
-    VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
-  }
+  AbTests() { IsFirst = true; }
   std::string UserId() const override { return Id; }
   std::unique_ptr<AbTestController> Started() {
     auto controller = std::make_unique<AbTestController>(*this, Configs, *this);

@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/device/Device.h"
+#include "framework/core/ProjectContext.h"
 #include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
@@ -13,6 +14,9 @@ namespace Verdalis {
 struct ProfileTest : StateTest {
   bool IsFirst = false;
 
+  ProfileTest() {
+    VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
+  }
   static void Connect() {
     engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
   }
