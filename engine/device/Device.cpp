@@ -120,6 +120,7 @@ void StartDevice(bool isHeadless) {
   if (!isHeadless) return;
   device.Language = [] { return Language::English; };
   device.Open = &IsWebAddress;
+  device.Reachability = [] { return Reachability::NotReachable; };
 }
 
 }  // namespace engine

@@ -29,7 +29,7 @@ struct Device {
   static Device Desktop();
 };
 
-// Without a window nothing is opened outside the game, and the language is English everywhere.
+// Without a window nothing is opened outside the game, no network is there, and the language is English everywhere.
 void StartDevice(bool isHeadless);
 
 }  // namespace engine

@@ -177,6 +177,7 @@ std::string PrintSaved(const void* value, const ValueType& type) {
   }
   if (&type == &engine::ValueTypeOf<engine::DateTime>())
     return engine::Print(static_cast<const engine::DateTime*>(value)->UnixSeconds());
+  if (&type == &engine::ValueTypeOf<float>()) return engine::PrintExact(*static_cast<const float*>(value));
   return type.Print(value);
 }
 

@@ -101,6 +101,7 @@ TEST_F(TextBlockTest, FallbacksStandInForMissingLettersAndMayChange) {
   font->SetFallbacks({font, Font::Default()});  // itself included, which must not matter
   EXPECT_NE(block.PreferredSize(), missing);
   EXPECT_NEAR(block.PreferredSize().X, 3 * block.Style.FontSize, 2);
+  font->SetFallbacks({});  // or it would hold itself for ever
 }
 
 TEST_F(TextBlockTest, AuthorsNameFontsAndTheirFallbacks) {

@@ -1,0 +1,119 @@
+// What a robot's abilities save: one record for each ability, with the values that it had at its star level.
+#pragma once
+
+#include <memory>
+
+#include "framework/xml/XmlNode.h"
+#include "game/configs/RobotsConfig.h"
+
+namespace Verdalis {
+
+namespace AbilityNames {
+inline constexpr std::string_view SpeedBoost = "speed_boost";
+inline constexpr std::string_view IncomeBoost = "income_boost";
+inline constexpr std::string_view TruckStorageBoost = "truck_storage_boost";
+inline constexpr std::string_view ConveyorStorageBoost = "conveyor_storage_boost";
+inline constexpr std::string_view TruckAndConveyorStorageBoost = "truck_and_conveyor_storage_boost";
+inline constexpr std::string_view FieldPriceDownAbility = "field_price_down_ability";
+inline constexpr std::string_view TruckPriceDownAbility = "truck_price_down_ability";
+inline constexpr std::string_view ConveyorPriceDownAbility = "conveyor_price_down_ability";
+inline constexpr std::string_view TruckSpeedBoost = "truck_speed_boost";
+inline constexpr std::string_view ConveyorSpeedBonus = "conveyor_speed_boost";
+inline constexpr std::string_view IncomeAndSpeedBonus = "income_and_speed_boost";
+inline constexpr std::string_view TruckAndConveyorSpeedBoost = "truck_and_conveyor_speed_boost";
+inline constexpr std::string_view TimedUpgradeConveyorAbility = "timed_upgrade_conveyor_ability";
+inline constexpr std::string_view TimedUpgradeTruckAbility = "timed_upgrade_truck_ability";
+inline constexpr std::string_view TimedUpgradeTruckAndConveyorAbility = "timed_upgrade_truck_and_conveyor_ability";
+inline constexpr std::string_view TimedUpgradeAllObjectsAbility = "timed_upgrade_all_objects_ability";
+inline constexpr std::string_view IncreaseMetaOnRobotDestroyAbility = "increase_meta_on_robot_destroy";
+inline constexpr std::string_view IncomeBoostOnFirstOpenedField = "income_boost_on_first_opened_field";
+inline constexpr std::string_view IncomeBoostOnLastOpenedField = "income_boost_on_last_opened_field";
+inline constexpr std::string_view IncomeBoostOnNeighboursFields = "income_boost_on_neighbours_fields";
+inline constexpr std::string_view SpeedBoostOnNeighboursFields = "speed_boost_on_neighbours_fields";
+inline constexpr std::string_view NeighboursFieldsUpgradeWhileWorkingOnPlace =
+    "neighbours_fields_upgrade_while_working_on_place";
+inline constexpr std::string_view AllUpgradesPriceDown = "all_upgrades_price_down";
+inline constexpr std::string_view TruckUpgradeWhileWorkingOnTruck = "truck_upgrade_while_working_on_truck";
+inline constexpr std::string_view ConveyorUpgradeWhileWorkingOnConveyor = "conveyor_upgrade_while_working_on_conveyor";
+inline constexpr std::string_view FieldUpgradeWhileWorkingOnField = "field_upgrade_while_working_on_field";
+inline constexpr std::string_view AllUpgradeWhileWorking = "all_upgrade_while_working";
+}  // namespace AbilityNames
+
+// Where a robot works.
+struct RobotInstalledPlace {
+  RobotInstalledPlaceType PlaceType = RobotInstalledPlaceType::Unknown;
+  int FieldIndex = 0;
+  bool operator==(const RobotInstalledPlace&) const = default;
+  void Describe(engine::Fields& f);
+};
+
+// A configured ability at one star level. A list that is too short gives its last value.
+class AbilityInfo {
+ public:
+  AbilityInfo(const AbilityRangesInfo& ranges, int abilityLevel, int abilityTier);
+
+  std::string Name;
+  int Level = 0;
+  int Tier = 0;
+  std::vector<AbilityType> AbilityTypes;
+
+  // Zero, and an error in the log, for what is not configured.
+  int GetIntValue(const std::string& valueKey) const { return Get(_intParams, valueKey); }
+  float GetFloatValue(const std::string& valueKey) const { return Get(_floatParams, valueKey); }
+  VQ::TimeDelta GetTimeDeltaValue(const std::string& valueKey) const { return Get(_timeDeltaParams, valueKey); }
+
+ private:
+  template <class T>
+  static T Get(const engine::OrderedMap<std::string, T>& values, const std::string& key);
+
+  engine::OrderedMap<std::string, int> _intParams;
+  engine::OrderedMap<std::string, float> _floatParams;
+  engine::OrderedMap<std::string, VQ::TimeDelta> _timeDeltaParams;
+};
+
+// Shared by the robot and its living ability, which reads its values here and writes its progress.
+struct BaseAbilityState {
+  std::string Name;
+  int Tier = 0;   // how many abilities the robot had before this one
+  int Level = 0;  // from 0; the player sees one star more
+  std::vector<Verdalis::AbilityType> AbilityTypes;
+
+  virtual ~BaseAbilityState() = default;
+  // The values that the configuration gives for each level, under the names that they have there.
+  virtual void DescribeParameters(engine::Fields&) {}
+  virtual void Describe(engine::Fields& f);
+  void Load(const AbilityInfo& info);
+  std::string ToString() const;  // the name and the parameters, each on its line
+};
+
+struct FloatOneParameterState : BaseAbilityState {
+  float Parameter = 1;
+  void DescribeParameters(engine::Fields& f) override;
+};
+
+struct IntOneParameterState : BaseAbilityState {
+  int Parameter = 0;
+  void DescribeParameters(engine::Fields& f) override;
+};
+
+struct TimedUpgradeState : BaseAbilityState {
+  int Parameter = 0;                                                 // levels
+  VQ::TimeDelta Period = VQ::TimeDelta::FromMsLong(2147483648'000);  // for ever
+  float NormalizedProgress = 0;
+  RobotInstalledPlace Place;
+  void DescribeParameters(engine::Fields& f) override;
+  void Describe(engine::Fields& f) override;
+};
+
+// Makes the state that an ability needs. Null, and an error in the log, for an ability that the game doesn't have.
+class AbilityStateFactory {
+ public:
+  static std::shared_ptr<BaseAbilityState> CreateState(const AbilityInfo& abilityInfo);
+  static std::shared_ptr<BaseAbilityState> CreateState(VQ::XmlNode root);  // only with its name: load it from the node
+  template <class T>
+  static std::shared_ptr<T> CreateState(const AbilityInfo& abilityInfo) {
+    return std::dynamic_pointer_cast<T>(CreateState(abilityInfo));
+  }
+};
+
+}  // namespace Verdalis

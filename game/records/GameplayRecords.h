@@ -1,0 +1,156 @@
+// The player's progress through the farm levels, as it is saved. The models of the level being played hold these
+// records and change them in place, so that every save has what they show; a level that is reset gets new ones.
+#pragma once
+
+#include "engine/base/Clock.h"
+#include "game/records/QuestStates.h"
+#include "game/records/RobotState.h"
+#include "game/values/Places.h"
+
+namespace Verdalis {
+
+ENUM(TruckPhase, MovingToField, Loading, MovingToBarn, Unloading, Stationary)
+ENUM(ConveyorPhase, Waiting, Loading, MovingToMarket, Unloading, MovingToBarn)
+
+struct WorkerState {
+  MEMBER_ENUM(State, Pending, Working)
+
+  State CurState = State::Pending;
+  float Progress = 0;
+  void Describe(engine::Fields& f);
+};
+
+struct FieldState {
+  SoftCurrency Storage;
+  float NormalizedProgress = 0;  // of the current cycle
+  bool IsActive = false;
+  float NormalizedBonusProgress = 0;
+  bool BonusAvailable = false;   // not saved
+  int UpgradeLevel = 0;          // below zero: closed
+  std::string ActiveWorkerName;  // a robot's, "farmer", or empty
+  Verdalis::WorkerState WorkerState;
+  void Describe(engine::Fields& f);
+};
+
+// The price of a field's automation, once it has been set.
+struct FieldPriceState {
+  int FieldIndex = 0;
+  SoftCurrency AutomatePrice;
+  void Describe(engine::Fields& f);
+};
+
+struct TruckState {
+  SoftCurrency Storage;
+  TruckPhase State = TruckPhase::Stationary;
+  int DestFieldIndex = 0;
+  float NormalizedProgress = 0;
+  int UpgradeLevel = 0;
+  bool IsAutomated = true;
+  bool IsActive = true;
+  std::string ActiveWorkerName;
+  void Describe(engine::Fields& f);
+};
+
+struct ConveyorState {
+  int ConveyorIndex = 0;
+  ConveyorPhase State = ConveyorPhase::Waiting;
+  SoftCurrency Storage;
+  SoftCurrency Loading;
+  float NormalizedProgress = 0;
+  bool IsActive = true;
+  void Describe(engine::Fields& f);
+};
+
+struct ConveyorsState {
+  SoftCurrency Storage;  // of the barn
+  int UpgradeLevel = 0;
+  bool IsAutomated = true;
+  std::vector<std::shared_ptr<ConveyorState>> ConveyorStates;
+  std::string ActiveWorkerName;
+  Verdalis::WorkerState WorkerState;
+
+  // The next one is made; null for those beyond it.
+  std::shared_ptr<ConveyorState> GetOrCreateConveyorState(int index);
+  void Describe(engine::Fields& f);
+};
+
+struct RobotFairState {
+  bool IsCompleted = false;
+  bool IsWon = false;
+  SoftCurrency EnemyIncome;
+  int EnemyStars = 0;
+  std::shared_ptr<RobotState> FairRobot = std::make_shared<RobotState>();  // the opponent; without a name until chosen
+
+  void SetFairEnemyRobotState(std::shared_ptr<RobotState> robotState);  // unless there is one
+  void Describe(engine::Fields& f);
+};
+
+struct GameplayLevelState {
+  Verdalis::LevelId LevelId;
+  bool MetaRewardCollected = false;
+  bool IsLevelPassed = false;
+  bool HadFirstEnterEvent = false;
+  bool IsLevelRewardTaken = false;
+  std::shared_ptr<Verdalis::TruckState> TruckState = std::make_shared<Verdalis::TruckState>();
+  std::shared_ptr<Verdalis::ConveyorsState> ConveyorsState = std::make_shared<Verdalis::ConveyorsState>();
+  std::vector<std::shared_ptr<FieldState>> FieldStates;
+  std::vector<FieldPriceState> PriceStates;
+  std::vector<std::shared_ptr<FarmQuestState>> AllQuestStates;  // of the fields and of the road
+  std::shared_ptr<FarmQuestsProcessorState> QuestProcessorState = std::make_shared<FarmQuestsProcessorState>();
+  Verdalis::RobotFairState RobotFairState;
+  bool IsShopAvailable = false;
+  bool IsShopShowed = false;
+
+  GameplayLevelState() = default;
+  explicit GameplayLevelState(const Verdalis::LevelId& levelId) : LevelId(levelId) {}
+  std::shared_ptr<FarmQuestState> GetOrCreateNextQuestState(const GlobalQuestIndex& questIndex);
+  void Describe(engine::Fields& f);
+};
+
+// The reward for a new kind of field on the world map, while its window waits to be shown.
+struct MergeRewardState {
+  std::string FieldType;
+  int FieldLevel = 0;
+  void Describe(engine::Fields& f);
+};
+
+struct GameplayControllerState {
+  engine::OrderedMap<std::string, std::shared_ptr<GameplayLevelState>> LevelStates;  // by the text of their level
+  bool CanSaveMeta = false;                                                          // the world map is open; not saved
+  bool XMaxWasPressed = false;
+  bool NeedToForceEndLevel = false;
+  LevelId CurLevelId;
+  engine::DateTime LastSaveTime = engine::Clock::UtcNow();
+  engine::DateTime LastMetaTime = engine::Clock::UtcNow();  // up to which the world map has been paid
+  engine::DateTime LastFarmTime = engine::Clock::UtcNow();
+  bool MigrationRewardCollected = true;
+  bool MigrationOldPlayer = false;
+  LevelId LevelProgressBeforeMigration = LevelId::Invalid;
+  Verdalis::MergeRewardState MergeRewardState;
+  int DeeplinkLevelQuestTarget = -1;
+  bool IsFirstChampionRewardTaken = false;
+
+  void Reset();
+  void SetCurLevelId(const LevelId& levelId) { CurLevelId = levelId; }
+  std::shared_ptr<GameplayLevelState> GetOrCreateLevelState(const LevelId& levelId);  // null for an invalid level
+  void ResetLevelState(const LevelId& levelId);
+  // To be called before each save. `isLevelInProgress`: the current level has been entered and not been passed.
+  void UpdateSaveTimes(bool isLevelInProgress);
+  void Describe(engine::Fields& f);
+};
+
+// A booster that waits until the active one has run out.
+struct SuspendedBoosterState {
+  BoosterType Type = BoosterType::Unknown;
+  void Describe(engine::Fields& f);
+};
+
+// How often fields of a type and level have been merged on the world map.
+struct FieldMergeStatistics {
+  std::string FieldType;
+  int FieldLevel = 0;
+  int MergeCount = 0;
+  void Describe(engine::Fields& f);
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,13 @@
+#include "game/records/TimeRecords.h"
+
+#include "engine/base/Fields.h"
+
+namespace Verdalis {
+
+void TimeBlockState::Describe(engine::Fields& f) {
+  if (f.Reading()) StartTime = LastInAppTimerUpdateTime = GameNow();
+  f("start_time", StartTime);
+  f("spend_in_app_time", SpendInApp);
+}
+
+}  // namespace Verdalis

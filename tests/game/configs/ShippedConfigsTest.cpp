@@ -1,0 +1,137 @@
+#include "framework/xml/XmlUtils.h"
+#include "game/configs/AbTestConfig.h"
+#include "game/configs/AnalyticsConfig.h"
+#include "game/configs/BundleConfig.h"
+#include "game/configs/DefsConfig.h"
+#include "game/configs/DroneConfig.h"
+#include "game/configs/FarmConfig.h"
+#include "game/configs/LocaleConfig.h"
+#include "game/configs/MetaConfig.h"
+#include "game/configs/RobotsConfig.h"
+#include "game/configs/SalesConfig.h"
+#include "game/configs/SoundConfig.h"
+#include "game/configs/SparrowConfig.h"
+#include "game/records/RewardInfo.h"
+#include "tests/support/Driver.h"
+
+namespace Verdalis {
+namespace {
+
+template <class Config>
+Config Shipped(std::string_view name) {
+  Config config;
+  auto document = VQ::XmlUtils::LoadXmlDocumentFromAssets("Configs/" + std::string(name));
+  EXPECT_TRUE(document && config.Load(document->FirstChild("root"))) << name;
+  return config;
+}
+
+TEST(ShippedConfigs, AreReadWithoutAnError) {
+  Driver play;  // fails for an error in the log
+  Shipped<FarmConfig>("Balance/FarmConfig");
+  Shipped<DefsConfig>("Main/DefsConfig");
+  Shipped<DroneConfig>("Main/DroneConfig");
+  Shipped<RobotsConfig>("Main/RobotsConfig");
+  Shipped<ShopConfig>("Main/ShopConfig");
+  Shipped<SalesConfig>("Main/SalesConfig");
+  Shipped<SparrowConfig>("Main/SparrowConfig");
+  Shipped<BundleConfig>("Main/BundleConfig");
+  Shipped<AnalyticsConfig>("Main/AnalyticsConfig");
+  Shipped<SoundConfig>("Main/SoundConfig_Common");
+  Shipped<SoundConfig>("Main/SoundConfig_region_0");
+  Shipped<MetaConfig>("Meta/MetaConfig");
+  Shipped<AbTestConfig>("AbTests/AbTestConfig");
+  EXPECT_EQ(Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations["Common.TimeHours"], "h");
+}
+
+// What the farm's numbers must keep to, whoever changes them.
+class ShippedFarm : public testing::Test {
+ protected:
+  Driver Play;
+  FarmConfig Config = Shipped<FarmConfig>("Balance/FarmConfig");
+  const FarmInfo& Farm = Config.FarmInfo;
+};
+
+TEST_F(ShippedFarm, HasMachinesThatCanBeUpgradedToTheEnd) {
+  const auto check = [](const auto& machine) {
+    EXPECT_EQ(machine.Boosts.front().UpgradeLevel, 0);
+    EXPECT_EQ(machine.Boosts.back().UpgradeLevel + 1, machine.MaxUpgradeLevel);  // or the last ones have no price
+  };
+  check(Farm.TruckInfo);
+  check(Farm.ConveyorsInfo);
+  for (const FarmFieldInfo& field : Farm.Fields) check(field);
+}
+
+TEST_F(ShippedFarm, LoadsAtLeastOnePieceASecond) {
+  const auto check = [](const auto& machine, int parts) {
+    for (const auto& boost : machine.Boosts)
+      EXPECT_GE(static_cast<float>(machine.InitProductivity * boost.Coef) / static_cast<float>(parts),
+                boost.Time.Sec());
+  };
+  check(Farm.TruckInfo, 1);
+  check(Farm.ConveyorsInfo, 3);
+  for (const ConveyorsBoostInfo& boost : Farm.ConveyorsInfo.Boosts) EXPECT_LE(boost.ConveyorsNum, 3);  // in the scene
+}
+
+TEST_F(ShippedFarm, EarnsFromItsFirstFieldOn) {
+  const FarmFieldInfo& field = Farm.Fields.front();
+  EXPECT_GE(static_cast<float>(field.InitProductivity * field.Boosts.front().Coef), field.Boosts.front().Time.Sec());
+}
+
+TEST_F(ShippedFarm, HasLevelsThatCanBeEnded) {
+  using enum QuestType;
+  int robots = 0;  // that the player has won by then
+  const auto play = [&](const std::vector<FarmQuestInfo>& quests) {
+    for (const FarmQuestInfo& quest : quests) {
+      EXPECT_THAT(quest.QuestType, testing::Not(testing::AnyOf(CollectHard, BuyField, BuyFields, ManagerQuest)));
+      if (quest.QuestType == HireManager) --robots;
+      EXPECT_GE(robots, 0);
+      ASSERT_TRUE(quest.RewardInfo);
+      for (const RandomRobotInfo& robot : quest.RewardInfo->RandomRobotInfos) robots += robot.Amount;
+    }
+  };
+  for (const FarmRegionInfo& region : Farm.Regions)
+    for (const FarmLevelInfo& level : region.Levels) {
+      EXPECT_TRUE(level.Fields.front().Quests.empty());  // nothing could earn its opening
+      for (const FarmLevelFieldInfo& field : level.Fields) play(field.Quests);
+      play(level.Quests);
+      EXPECT_FALSE(level.Quests.empty());
+    }
+}
+
+TEST(ShippedConfigs, CanBeMissing) {
+  const auto fault = []<class... Config>() { return std::vector{Config().Validate()...}; };
+  EXPECT_THAT((fault.operator()<DefsConfig, DroneConfig, MetaConfig, SparrowConfig, ShopConfig, SalesConfig>()),
+              testing::Each(""));
+}
+
+// Texts of the documents, each changed into something that would stop the game.
+TEST(ShippedConfigs, AreRefusedOnceTheyCantBePlayed) {
+  Driver play;
+  const auto refuses = [&]<class Config>(Config config, std::string_view name, std::string_view from,
+                                         std::string_view to) {
+    auto document = VQ::XmlUtils::LoadXmlDocumentFromAssets("Configs/" + std::string(name));
+    std::string text = document->OuterXml();
+    size_t at = text.find(from);
+    ASSERT_NE(at, std::string::npos) << from;
+    text.replace(at, from.size(), to);
+    document->Parse(text);
+    EXPECT_FALSE(config.Load(document->FirstChild("root"))) << from;
+    EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr(" is refused: "))) << from;
+  };
+  refuses(FarmConfig(), "Balance/FarmConfig", "<truck ", "<lorry ");
+  refuses(FarmConfig(), "Balance/FarmConfig", "conveyors_num=\"1\"", "conveyors_num=\"0\"");
+  refuses(FarmConfig(), "Balance/FarmConfig", "moving_time=\"1.5s\"", "moving_time=\"1.5\"");
+  refuses(FarmConfig(), "Balance/FarmConfig", "level=\"10\"", "level=\"30\"");
+  refuses(FarmConfig(), "Balance/FarmConfig", "<complete_reward", "<reward");
+  refuses(FarmConfig(), "Balance/FarmConfig", "<regions>", "<regions><region/>");
+  refuses(DefsConfig(), "Main/DefsConfig", "save_period=\"30s\"", "save_period=\"30\"");
+  refuses(DefsConfig(), "Main/DefsConfig", "mult=\"2\"", "mult=\"0\"");
+  refuses(DroneConfig(), "Main/DroneConfig", "repeat_time_ad=\"4m\"", "repeat_time_ad=\"4\"");
+  refuses(RobotsConfig(), "Main/RobotsConfig", "min_bonus=\"1\"", "min_bonus=\"0\"");
+  refuses(MetaConfig(), "Meta/MetaConfig", "1h", "1");
+  refuses(SparrowConfig(), "Main/SparrowConfig", "10m", "1m");
+  refuses(ShopConfig(), "Main/ShopConfig", "price=\"5\"", "price=\"-5\"");
+}
+
+}  // namespace
+}  // namespace Verdalis
