@@ -36,7 +36,7 @@ struct GameStateTest : VQ::FrameworkTest {
     engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
     FarmRegionInfo& region = Configs.Edit<FarmConfig>().FarmInfo.Regions.emplace_back();
     region.Levels.resize(3);
-    Configs.Edit<LocaleConfig>();
+    Configs.Edit<LocaleConfig>("English");
     for (int index = 0; FarmLevelInfo & level : region.Levels) level.LevelId = {0, index++};
   }
   ~GameStateTest() override { GameState::DropInstance(); }
