@@ -232,6 +232,17 @@ TEST_F(ConfigsLoaderTest, OnePackThatFailsFailsTheRefreshAndNothingChanges) {
   EXPECT_EQ(PriceNowAndAfterRestart(), std::pair(12, 12));
 }
 
+TEST_F(ConfigsLoaderTest, SchemasThatDoNotGoTogetherEndTheRefreshToo) {
+  Write("resources/ConfigSchemas/BaseSchema.xsd", "<xs:schema xmlns:xs='http://www.w3.org/2001/XMLSchema'/>");
+  Write("resources/ConfigSchemas/ShopConfig.xsd",
+        "<xs:schema xmlns:xs='http://www.w3.org/2001/XMLSchema'><xs:element name='root' type='unknown'/></xs:schema>");
+  Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}}), ""};
+  Start();
+  Refresh();
+  EXPECT_EQ(Price(), 10);
+  EXPECT_THAT(Messages(), Contains(HasSubstr("Invalid schema")));
+}
+
 TEST_F(ConfigsLoaderTest, ASaveThatFailsLeavesTheOldDocuments) {
   Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}, {"ShopConfig_b.xml", Shop(21)}}), ""};
   Start();
