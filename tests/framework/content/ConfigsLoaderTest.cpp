@@ -210,6 +210,7 @@ TEST_F(ConfigsLoaderTest, OnePackThatFailsFailsTheRefreshAndNothingChanges) {
     File Answer;
     const char* Reported;
   } cases[] = {{{"an error page", ""}, "Balance = UnpackFailed"},
+               {{"", ""}, "Balance = UnpackFailed"},
                {{MakeZip({{"FarmConfig.xml", "<root"}}), ""}, "Balance = ParsingFailed"},
                {{MakeZip({{"FarmConfig.xml", "<other/>"}}), ""}, "Balance = ProcessingFailed"},
                {{MakeZip({{"FarmConfig.xml", Shop(1001)}}), ""}, "Failed to validate config: 'FarmConfig.xml'"},
