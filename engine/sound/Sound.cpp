@@ -84,6 +84,7 @@ void Begin(Voice voice, bool loops) {
 }
 
 void Pause(bool isPaused) {
+  if (!Now().IsOpen) return;  // the mixer would look at the channels of an earlier start
   if (isPaused) {
     Mix_Pause(-1);
     Mix_PauseMusic();

@@ -15,8 +15,8 @@
 namespace engine {
 namespace {
 
-std::function<std::string(const std::string&)>& Scripted() {
-  static std::function<std::string(const std::string&)> answer;
+std::function<std::future<std::string>(const std::string&)>& Scripted() {
+  static std::function<std::future<std::string>(const std::string&)> answer;
   return answer;
 }
 
@@ -57,11 +57,7 @@ std::string Exchange(const std::string& host, uint16_t port, const std::string& 
 }  // namespace
 
 std::future<std::string> Datagram::Ask(std::string host, uint16_t port, std::string question, float timeout) {
-  if (Scripted()) {
-    std::packaged_task<std::string()> task([&] { return Scripted()(question); });
-    task();
-    return task.get_future();
-  }
+  if (Scripted()) return Scripted()(question);
   std::packaged_task<std::string()> task([host = std::move(host), port, question = std::move(question), timeout] {
     return Exchange(host, port, question, timeout);
   });
@@ -70,6 +66,8 @@ std::future<std::string> Datagram::Ask(std::string host, uint16_t port, std::str
   return answer;
 }
 
-void Datagram::Script(std::function<std::string(const std::string&)> answer) { Scripted() = std::move(answer); }
+void Datagram::Script(std::function<std::future<std::string>(const std::string&)> answer) {
+  Scripted() = std::move(answer);
+}
 
 }  // namespace engine

@@ -11,7 +11,7 @@ namespace engine::Datagram {
 // and waits, so that nobody has to: the future may be dropped at any time.
 std::future<std::string> Ask(std::string host, uint16_t port, std::string question, float timeout);
 
-// For tests: answers in place of the network, at once; null brings the network back.
-void Script(std::function<std::string(const std::string& question)> answer);
+// For tests: answers in place of the network; null brings the network back.
+void Script(std::function<std::future<std::string>(const std::string& question)> answer);
 
 }  // namespace engine::Datagram

@@ -21,12 +21,14 @@ std::shared_ptr<BaseAbilityState> RobotState::GetAbilityState(std::string_view a
   return nullptr;
 }
 
-void RobotState::AddAbilityState(std::shared_ptr<BaseAbilityState> state) {
-  if (GetAbilityState(state->Name))
+bool RobotState::AddAbilityState(std::shared_ptr<BaseAbilityState> state) {
+  if (GetAbilityState(state->Name)) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't add state for ability with name {0} - state already exists",
                               state->Name);
-  else
-    AbilityStates.push_back(std::move(state));
+    return false;
+  }
+  AbilityStates.push_back(std::move(state));
+  return true;
 }
 
 void RobotState::AddAbilities(const std::vector<std::shared_ptr<BaseAbilityState>>& states) {

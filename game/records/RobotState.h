@@ -24,7 +24,7 @@ struct RobotState {
 
   std::shared_ptr<BaseAbilityState> GetAbilityState(std::string_view abilityName) const;  // null without it
   // An ability that the robot has already is refused.
-  void AddAbilityState(std::shared_ptr<BaseAbilityState> state);
+  bool AddAbilityState(std::shared_ptr<BaseAbilityState> state);
   void AddAbilities(const std::vector<std::shared_ptr<BaseAbilityState>>& states);
   std::string GetRobotPartId(RobotPartType partType) const;  // empty without it
 

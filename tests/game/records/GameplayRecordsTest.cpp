@@ -64,8 +64,8 @@ TEST_F(GameplayRecords, ALevelHasTheFormThatOldSavesHave) {
       R"( active="false" robot_name="farmer"><worker_state state="Working" progress="0"/></field_state></field_states>)"
       R"(<automate_prices><automate_price field_index="0" automate_price="250"/></automate_prices>)"
       R"(<road_quest_states><quest_state progress="0" balance_progress="0" reward_collected="false" target="0")"
-      R"( robot_level="0" balance_target="0" group_type="Field" sub_group="0" quest_index="1" quest_type="UpgradeField")"
-      R"( quest_target_calculated="false" field_index="0"/></road_quest_states>)"
+      R"( robot_level="0" balance_target="0" group_type="Field" sub_group="0" quest_index="1")"
+      R"( quest_type="UpgradeField" quest_target_calculated="false" field_index="0"/></road_quest_states>)"
       R"(<robot_fair_state is_fair_completed="false" is_player_won="false" enemy_income="0" enemy_stars="0">)"
       R"(<fair_robot name="Rolo" level="0" speed="0" income="0" productivity="0" fair_wins="0"/></robot_fair_state>)"
       R"(</state>)");

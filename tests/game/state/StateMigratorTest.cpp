@@ -3,9 +3,11 @@
 #include "framework/xml/XmlUtils.h"
 #include "game/records/CompensationRecords.h"
 #include "game/records/GameplayRecords.h"
+#include "game/state/IRewardCollector.h"
+#include "game/state/migrations/MigrationController.h"
 #include "game/state/migrations/MigrationSteps.h"
-#include "game/values/GameTime.h"
 #include "game/state/migrations/StateMigrator.h"
+#include "game/values/GameTime.h"
 #include "tests/framework/FrameworkTest.h"
 #include "tests/game/state/OldSaves.h"
 
@@ -171,6 +173,37 @@ TEST_F(Migration, Version5StartsAnewWithItsWorldMapMoney) {
                         R"xml(<root><gameplay cur_level_id="(0, 0)" last_save_time="7" old_level_id="(1, 3)")xml"
                         R"xml( migration_reward_collected="false"/><balance meta_soft="1500000"/><robots/>)xml"
                         R"xml(<tutorials><tutorial name="Meta_intro" value="true"/>)xml"));
+}
+
+struct UnsavedGame : IGameState {
+  bool Save() override { return true; }
+  void TryRefreshConfigs() override {}
+  bool IsFirstSession() const override { return false; }
+};
+
+struct Collector : IRewardCollector {
+  const MigrationController& Controller;
+  std::vector<std::string> Granted;
+  explicit Collector(const MigrationController& controller) : Controller(controller) {}
+  void CollectReward(const RewardInfo& reward, std::string_view source) override {
+    Granted.push_back(
+        engine::Format("{0}: {1} hard, {2} left", source, reward.Hard, Controller.Compensations().size()));
+  }
+};
+
+TEST_F(Migration, CompensationsAreGrantedOnce) {
+  ASSERT_TRUE(Migrate(OldSaves::Version6));
+  UnsavedGame game;
+  MigrationController controller(game);
+  controller.Load(Root.FirstChild("compensation"));
+  VQ::XmlDocument saved;
+  controller.Save(saved.AddChild("compensation"));
+  controller.Load(saved.FirstChild());
+  Collector collector(controller);
+  controller.SilentlyTakeCompensations(collector);
+  controller.SilentlyTakeCompensations(collector);
+  EXPECT_THAT(collector.Granted, testing::ElementsAre("compensation_full_auto: 150 hard, 1 left",
+                                                      "compensation_newer_compensation: 0 hard, 0 left"));
 }
 
 }  // namespace

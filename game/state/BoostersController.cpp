@@ -1,0 +1,144 @@
+#include "game/state/BoostersController.h"
+
+#include "framework/core/Log.h"
+#include "framework/events/EventManager.h"
+#include "framework/xml/XmlRecord.h"
+#include "game/state/BoosterTypeGroups.h"
+#include "game/state/DefsController.h"
+#include "game/state/Reports.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+
+void BaseConsumableBoosterState::Describe(engine::Fields& f) {
+  f("booster_type", BoosterType);
+  f("enabled", Enabled);
+  f("stored_boosters", StoredBoosters);
+}
+
+BoostersControllerState::BoostersControllerState() {
+  for (const auto& each : BoosterTypeGroups::Names) Boosters.push_back({each.Type});
+}
+
+void BoostersControllerState::Describe(engine::Fields& f) {
+  f("super_barn", IsSuperBarnActive);
+  f("ingame_boosters_unlocked", IsInGameBoostersUnlocked);
+  f("suspended_boost", SuspendedBoosters, {.In = "suspended_boosts"});
+  f("boosters_state", Boosters);
+  if (!f.Reading()) return;
+  for (const auto& each : BoosterTypeGroups::Names)
+    if (!std::ranges::count(Boosters, each.Type, &BaseConsumableBoosterState::BoosterType))
+      Boosters.push_back({each.Type});
+}
+
+BoostersController::BoostersController(IGameState& owner, const DefsController& defsController)
+    : BaseStateController(owner), _defsController(defsController) {
+  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &BoostersController::OnCurLevelChanged});
+}
+
+int BoostersController::CurMultiplier() const {
+  int multiplier = IsBoosterActive(BoosterType::Income) ? _defsController.GetIncomeBoosterMultiplier() : 1;
+  return _state.IsSuperBarnActive ? multiplier * BarnBoosterMultiplier() : multiplier;
+}
+
+int BoostersController::BarnBoosterMultiplier() const { return _defsController.SuperBarnBoosterInfo().BoosterMult; }
+
+bool BoostersController::IsBoosterActive(BoosterType type) const {
+  return type != BoosterType::Unknown && Find(type)->Enabled;
+}
+
+int BoostersController::GetBoosterAmount(BoosterType type) const {
+  const BaseConsumableBoosterState* booster = Find(type);
+  return booster ? booster->StoredBoosters : -1;
+}
+
+std::string_view BoostersController::GetBoosterName(BoosterType type) const {
+  return Find(type) ? std::ranges::find(BoosterTypeGroups::Names, type, &BoosterTypeGroups::BoosterName::Type)->Name
+                    : std::string_view();
+}
+
+bool BoostersController::TryAddBooster(BoosterType type, int boosterAmount) {
+  BaseConsumableBoosterState* booster = Find(type);
+  if (!booster) return false;
+  if (boosterAmount <= 0) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't add {0} of {1} booster: invalid conditions", boosterAmount,
+                              GetBoosterName(type));
+    return false;
+  }
+  booster->StoredBoosters = engine::ToInt32(double{1} * booster->StoredBoosters + boosterAmount);
+  TryUnlockInGameBoosters();
+  VQ::EventManager::Fire(Events::BoosterAdded{type, boosterAmount});
+  return true;
+}
+
+bool BoostersController::TryActivateBooster(BoosterType type, bool instantBoost) {
+  BaseConsumableBoosterState* booster = Find(type);
+  if (!booster) return false;
+  if (booster->Enabled || booster->StoredBoosters <= 0) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't activate {0} booster: {1}", GetBoosterName(type),
+                              booster->Enabled ? "booster is already active" : "not enough booster in storage");
+    return false;
+  }
+  --booster->StoredBoosters;
+  booster->Enabled = !instantBoost;
+  Reports().SetUserProperty(engine::Format("boost_{0}_in_storage", GetBoosterName(type)),
+                            engine::Print(booster->StoredBoosters));
+  Owner().Save();
+  VQ::EventManager::Fire(Events::BoosterActivated{type});
+  return true;
+}
+
+bool BoostersController::TryActiveBarnBooster() {
+  if (_state.IsSuperBarnActive) return false;
+  _state.IsSuperBarnActive = true;
+  VQ::EventManager::Fire<Events::BarnBoosterActivated>();
+  Owner().Save();
+  return true;
+}
+
+bool BoostersController::TryUnlockInGameBoosters() {
+  if (_state.IsInGameBoostersUnlocked) return false;
+  _state.IsInGameBoostersUnlocked = true;
+  Owner().Save();
+  return true;
+}
+
+void BoostersController::AddSuspendedBooster(BoosterType type) {
+  if (type != BoosterType::Unknown) _state.SuspendedBoosters.push_back({type});
+}
+
+BoosterType BoostersController::PeekSuspendedBooster() const {
+  return HasSuspendedBoosters() ? _state.SuspendedBoosters.front().Type : BoosterType::Unknown;
+}
+
+void BoostersController::RemoveTopSuspendedBooster() {
+  if (HasSuspendedBoosters()) _state.SuspendedBoosters.erase(_state.SuspendedBoosters.begin());
+}
+
+void BoostersController::Load(VQ::XmlNode node) {
+  _state = {};
+  VQ::LoadRecord(node, _state);
+}
+
+void BoostersController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
+
+void BoostersController::Reset() {
+  VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &BoostersController::OnCurLevelChanged});
+}
+
+BaseConsumableBoosterState* BoostersController::Find(BoosterType type) {
+  auto found = std::ranges::find(_state.Boosters, type, &BaseConsumableBoosterState::BoosterType);
+  if (type != BoosterType::Unknown && found != _state.Boosters.end()) return &*found;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Not found state for booster {0}", type);
+  return nullptr;
+}
+
+const BaseConsumableBoosterState* BoostersController::Find(BoosterType type) const {
+  return const_cast<BoostersController*>(this)->Find(type);
+}
+
+void BoostersController::OnCurLevelChanged(const Events::CurLevelChanged&) {
+  for (BaseConsumableBoosterState& booster : _state.Boosters) booster.Enabled = false;
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/events/GameEvents.h"
+#include "game/records/GameplayRecords.h"
+#include "game/state/BaseStateController.h"
+
+namespace Verdalis {
+
+class DefsController;
+
+struct BaseConsumableBoosterState {
+  Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Unknown;
+  bool Enabled = false;    // it is running
+  int StoredBoosters = 0;  // to be used
+  void Describe(engine::Fields& f);
+};
+
+struct BoostersControllerState {
+  bool IsSuperBarnActive = false;
+  bool IsInGameBoostersUnlocked = false;
+  std::vector<SuspendedBoosterState> SuspendedBoosters;  // served from the front
+  // One for each booster. What else a save holds is kept and not used: a second one of a type, one of an unknown type.
+  std::vector<BaseConsumableBoosterState> Boosters;
+
+  BoostersControllerState();
+  void Describe(engine::Fields& f);
+};
+
+// The boosters in the player's storage and those that run. What a booster does is decided on the farm.
+class BoostersController final : public BaseStateController {
+ public:
+  BoostersController(IGameState& owner, const DefsController& defsController);
+
+  // What the running booster and the super barn multiply the income by.
+  int CurMultiplier() const;
+  int BarnBoosterMultiplier() const;
+  bool IsBoosterActive(BoosterType type) const;
+  bool IsBarnBoosterActive() const { return _state.IsSuperBarnActive; }
+  bool IsInGameBoostersUnlocked() const { return _state.IsInGameBoostersUnlocked; }
+  int GetBoosterAmount(BoosterType type) const;             // -1 for an unknown one
+  std::string_view GetBoosterName(BoosterType type) const;  // under which it is reported; empty for an unknown one
+
+  bool TryAddBooster(BoosterType type, int boosterAmount);
+  // Takes one from the storage. It runs until the level ends, unless `instantBoost`: then the caller does its work.
+  bool TryActivateBooster(BoosterType type, bool instantBoost = false);
+  bool TryActiveBarnBooster();  // for ever
+  bool TryUnlockInGameBoosters();
+
+  // Boosters that wait until the player can be asked. Nothing here saves.
+  const std::vector<SuspendedBoosterState>& SuspendedBoosters() const { return _state.SuspendedBoosters; }
+  bool HasSuspendedBoosters() const { return !_state.SuspendedBoosters.empty(); }
+  void AddSuspendedBooster(BoosterType type);
+  BoosterType PeekSuspendedBooster() const;  // Unknown when none waits
+  void RemoveTopSuspendedBooster();
+
+  void Load(VQ::XmlNode node) override;
+  void Save(VQ::XmlElement element) override;
+  void Reset() override;
+
+ private:
+  const BaseConsumableBoosterState* Find(BoosterType type) const;  // null, and an error in the log, for an unknown one
+  BaseConsumableBoosterState* Find(BoosterType type);
+  void OnCurLevelChanged(const Events::CurLevelChanged&);
+
+  const DefsController& _defsController;
+  BoostersControllerState _state;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace Verdalis {
+
+struct AbilityRangesInfo;
+struct BaseAbilityState;
+struct RobotState;
+
+// Makes new robots for the player's collection, which owns it. It keeps the free names: each is given once, until the
+// robot is gone.
+class IRobotStateGenerator {
+ public:
+  using Names = std::vector<std::string>;
+  using Robots = std::vector<std::shared_ptr<RobotState>>;
+  using Abilities = std::vector<std::shared_ptr<BaseAbilityState>>;
+
+  virtual ~IRobotStateGenerator() = default;
+
+  virtual void GenerateNamesList() = 0;                // called once, when the collection has been loaded
+  virtual void TakeName(const std::string& name) = 0;  // it is given to nobody else
+  virtual void ReturnNameToNameList(const std::string& name) = 0;
+
+  // Null, or fewer robots, as long as the pictures of the robots are not loaded.
+  virtual std::shared_ptr<RobotState> GenerateRobotState(int level, const Names& bannedNames) = 0;
+  virtual std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float bonusChance,
+                                                                        const Names& bannedNames) = 0;
+  virtual Robots GenerateRobotStates(int statesAmount, int robotLevel, const Names& bannedNames) = 0;
+  // Different abilities out of `candidates` for the robot's next place.
+  virtual Abilities GenerateAbilityStatesForSelection(int abilitiesAmount,
+                                                      const std::vector<AbilityRangesInfo>& candidates,
+                                                      const RobotState& robotState) = 0;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,68 @@
+#include "game/state/InAppTimeController.h"
+
+#include "framework/core/Log.h"
+#include "framework/xml/XmlElementExtensions.h"
+#include "game/state/GameplayController.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+
+InAppTimeController::InAppTimeController(IGameState& owner, const GameplayController& gameplayController)
+    : BaseStateController(owner), _gameplayController(gameplayController) {
+  for (std::string_view name : {TimerName::LevelTime, TimerName::LevelQuestTime, TimerName::MetaQuestTime})
+    _timers.Set(std::string(name), {_appStartTime, {}, _appStartTime});
+}
+
+VQ::TimeDelta InAppTimeController::GetInAppTime(std::string_view timerName) const {
+  const TimeBlockState* timer = Find(timerName, "time");
+  return timer ? timer->SpendInApp : VQ::TimeDelta::Zero;
+}
+
+VQ::TimeDelta InAppTimeController::GetTotalTime(std::string_view timerName) const {
+  const TimeBlockState* timer = Find(timerName, "total time");
+  return timer ? VQ::TimeDelta::FromSpan(GameNow() - timer->StartTime) : VQ::TimeDelta::Zero;
+}
+
+void InAppTimeController::ResetTimer(std::string_view timerName) {
+  engine::DateTime now = GameNow();
+  if (TimeBlockState* timer = _timers.Find(std::string(timerName))) *timer = {now, {}, now};
+}
+
+bool InAppTimeController::PassedOneDay() const {
+  return GameNow().Date() - _firstRunTime.Date() == engine::TimeSpan{engine::TimeSpan::PerDay};
+}
+
+void InAppTimeController::Load(VQ::XmlNode node) {
+  HadDayOneEvent = VQ::GetAttrValue(node, "was_d1_event", false);
+  _firstRunTime = VQ::GetAttrValue(node, "FirstRunTime", GameNow());
+  auto saved = VQ::LoadNodeDict(node, "timers", "timer", [](const std::string&) { return TimeBlockState(); });
+  for (auto& [name, timer] : _timers)
+    if (const TimeBlockState* state = saved.Find(name)) timer = *state;
+}
+
+void InAppTimeController::Save(VQ::XmlElement element) {
+  UpdateTimers();
+  VQ::AddAttrValue(element, "was_d1_event", HadDayOneEvent);
+  VQ::AddAttrValue(element, "FirstRunTime", _firstRunTime);
+  VQ::SaveNodeDictWithParent(element, "timers", "timer", _timers);
+}
+
+const TimeBlockState* InAppTimeController::Find(std::string_view timerName, std::string_view question) const {
+  const TimeBlockState* timer = _timers.Find(std::string(timerName));
+  if (!timer)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Trying to get {0} from not registered timer {1}", question,
+                              timerName);
+  return timer;
+}
+
+// The time on the world map is counted with the first save on a farm level after it.
+void InAppTimeController::UpdateTimers() {
+  if (_gameplayController.IsOnMeta()) return;
+  engine::DateTime now = GameNow();
+  for (auto& [name, timer] : _timers) {
+    timer.SpendInApp = timer.SpendInApp + VQ::TimeDelta::FromSpan(now - timer.LastInAppTimerUpdateTime);
+    timer.LastInAppTimerUpdateTime = now;
+  }
+}
+
+}  // namespace Verdalis

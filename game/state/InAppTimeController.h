@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/base/OrderedMap.h"
+#include "game/records/TimeRecords.h"
+#include "game/state/BaseStateController.h"
+
+namespace Verdalis {
+
+class GameplayController;
+
+namespace TimerName {
+inline constexpr std::string_view LevelTime = "level";
+inline constexpr std::string_view LevelQuestTime = "quest";
+inline constexpr std::string_view MetaQuestTime = "meta_quest";
+}  // namespace TimerName
+
+// How long the player has played, for the reports. Nothing here saves.
+class InAppTimeController final : public BaseStateController {
+ public:
+  InAppTimeController(IGameState& owner, const GameplayController& gameplayController);
+
+  bool HadDayOneEvent = false;  // the return on the day after the first one has been reported
+
+  // Unknown timers are reported and show zero.
+  VQ::TimeDelta GetInAppTime(std::string_view timerName) const;  // spent in the game up to the last save
+  VQ::TimeDelta GetTotalTime(std::string_view timerName) const;  // since the timer was set back
+  void ResetTimer(std::string_view timerName);
+  VQ::TimeDelta GetFromAppStartTime() const { return VQ::TimeDelta::FromSpan(GameNow() - _appStartTime); }
+  bool PassedOneDay() const;  // it is the day after the first one
+
+  void Load(VQ::XmlNode node) override;
+  void Save(VQ::XmlElement element) override;
+
+ private:
+  const TimeBlockState* Find(std::string_view timerName, std::string_view question) const;
+  void UpdateTimers();
+
+  const GameplayController& _gameplayController;
+  engine::DateTime _appStartTime = GameNow();
+  engine::DateTime _firstRunTime = _appStartTime;
+  engine::OrderedMap<std::string, TimeBlockState> _timers;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Time.h"
+#include "game/state/BaseStateController.h"
+#include "game/values/Places.h"
+
+namespace Verdalis {
+
+class DefsController;
+class TimeController;
+struct RateFreqInfo;
+
+// When the player may be asked to rate the game. Nothing here saves.
+class RateAppController final : public BaseStateController {
+ public:
+  RateAppController(IGameState& owner, const DefsController& defsController, const TimeController& timeController)
+      : BaseStateController(owner), _defsController(defsController), _timeController(timeController) {}
+
+  const RateFreqInfo& RateInfo() const;
+  bool CanShowRateMeWindow(const LevelId& newLevel) const;
+  void DontDisturb() { _dontDisturb = true; }  // never again
+  void UpdateRateAskingInfo(const LevelId& level);
+
+  void Load(VQ::XmlNode node) override;
+  void Save(VQ::XmlElement element) override;
+
+ private:
+  const DefsController& _defsController;
+  const TimeController& _timeController;
+  bool _dontDisturb = false;
+  int _lastLevel = -1;  // at which the player was asked, a global index
+  engine::DateTime _lastTime;
+};
+
+}  // namespace Verdalis

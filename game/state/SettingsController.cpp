@@ -1,0 +1,39 @@
+#include "game/state/SettingsController.h"
+
+#include "framework/events/EventManager.h"
+#include "framework/xml/XmlElementExtensions.h"
+#include "game/events/GameEvents.h"
+#include "game/state/LocaleController.h"
+
+namespace Verdalis {
+
+void SettingsController::SetSoundsEnabled(bool isEnabled) {
+  if (isEnabled != _soundsEnabled) VQ::EventManager::Fire(Events::Settings_SoundChanged{isEnabled});
+  _soundsEnabled = isEnabled;
+}
+
+void SettingsController::SetMusicEnabled(bool isEnabled) {
+  if (isEnabled != _musicEnabled) VQ::EventManager::Fire(Events::Settings_MusicChanged{isEnabled});
+  _musicEnabled = isEnabled;
+}
+
+void SettingsController::ChangeLocale() {
+  const auto& languages = LocaleUtils::SupportedLanguages;
+  const auto* current = std::ranges::find(languages, _localeController.CurrentLocale());
+  bool isLast = current == languages.end() || current + 1 == languages.end();
+  _localeController.SetCurrentLocale(isLast ? languages.front() : *(current + 1));
+}
+
+void SettingsController::Load(VQ::XmlNode node) {
+  _soundsEnabled = VQ::GetAttrValue(node, "sound", true);
+  _musicEnabled = VQ::GetAttrValue(node, "music", true);
+  _notificationsEnabled = VQ::GetAttrValue(node, "notifications", true);
+}
+
+void SettingsController::Save(VQ::XmlElement element) {
+  VQ::AddAttrValue(element, "sound", _soundsEnabled);
+  VQ::AddAttrValue(element, "music", _musicEnabled);
+  VQ::AddAttrValue(element, "notifications", _notificationsEnabled);
+}
+
+}  // namespace Verdalis

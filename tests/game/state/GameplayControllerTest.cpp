@@ -1,0 +1,209 @@
+#include "framework/core/EngineContext.h"
+#include "game/events/GameEvents.h"
+#include "game/state/AbTestController.h"
+#include "game/state/DefsController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameplayController.h"
+#include "game/state/InAppTimeController.h"
+#include "tests/game/state/StateTest.h"
+
+namespace Verdalis {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// One region of six levels. Each has three fields, the second with a quest, and a quest of the road.
+struct GameplayTest : StateTest, IUserIdSource {
+  AbTestController AbTests{*this, Configs, *this};
+  FarmController Farm{*this, *this};
+  DefsController Defs{*this, *this, AbTests};
+  GameplayController Gameplay{*this, Farm, Defs, VQ::EngineContext::Instance()};
+  const LevelId First{0, 0};
+  const GlobalQuestIndex FieldQuest{{QuestGroup::Field, 1}, 0}, RoadQuest{{QuestGroup::Road, -1}, 0};
+
+  GameplayTest() {
+    FarmRegionInfo& region = Configs.Edit<FarmConfig>().FarmInfo.Regions.emplace_back();
+    region.Levels.resize(6);
+    for (int index = 0; FarmLevelInfo & level : region.Levels) {
+      level.LevelId = {0, index++};
+      level.Fields.resize(3);
+      level.Fields[1].Quests.resize(1);
+      level.Quests.resize(1);
+    }
+    Configs.Edit<DefsConfig>().CommonInfo.SavePeriod = VQ::TimeDelta::FromSec(1);
+    Farm.Init();
+    Defs.Init();
+    SetLevelsBeforeRegion([this](int index) { return Farm.GetLevelsBefore(index); });
+  }
+  ~GameplayTest() override { SetLevelsBeforeRegion(nullptr); }
+  std::string UserId() const override { return "me"; }
+
+  void Complete(const GlobalQuestIndex& quest) {
+    std::shared_ptr<FarmQuestState> state = Gameplay.GetQuestState(First, quest);
+    state->QuestType = QuestType::UpgradeAnyField;
+    state->IsProcessed = true;
+    state->Progress = state->Target = 3;
+  }
+};
+
+TEST_F(GameplayTest, FieldsOpenInTheirOrder) {
+  Listen<Events::FieldOpened>();
+  EXPECT_FALSE(Gameplay.TryOpenField(First, 1));
+  EXPECT_TRUE(Gameplay.TryOpenField(First, 0));
+  EXPECT_THAT(WhatHappened(), ElementsAre("FieldOpened", "save"));
+  EXPECT_FALSE(Gameplay.TryOpenField(First, 0));
+  EXPECT_TRUE(Gameplay.TryOpenField(First, 1));
+  EXPECT_FALSE(Gameplay.TryOpenField(First, 3));
+  EXPECT_EQ(Gameplay.GetFieldUpgradeLevel(First, 1), 0);
+  EXPECT_EQ(Gameplay.GetFieldUpgradeLevel(First, 2), -1);
+  EXPECT_THAT(Messages(), ElementsAre("Opening field 1 when previous fields aren't opened yet, level: (0, 0)",
+                                      "There's no field 3 on level (0, 0)"));
+}
+
+TEST_F(GameplayTest, UpgradesOnlyGoUpAndAreSavedBeforeTheyAreTold) {
+  Listen<Events::FieldUpgraded, Events::TruckUpgraded, Events::ConveyorsUpgraded>();
+  EXPECT_FALSE(Gameplay.TryUpgradeFieldToLevel(First, 0, 1));  // closed
+  Gameplay.TryOpenField(First, 0);
+  WhatHappened();
+  EXPECT_TRUE(Gameplay.TryUpgradeFieldToLevel(First, 0, 3));
+  EXPECT_TRUE(Gameplay.TryUpgradeTruckToLevel(First, 2));
+  EXPECT_TRUE(Gameplay.TryUpgradeConveyorsToLevel(First, 1));
+  EXPECT_THAT(WhatHappened(),
+              ElementsAre("save", "FieldUpgraded", "save", "TruckUpgraded", "save", "ConveyorsUpgraded"));
+  EXPECT_FALSE(Gameplay.TryUpgradeFieldToLevel(First, 0, 3));
+  EXPECT_FALSE(Gameplay.TryUpgradeTruckToLevel(First, -1));
+  EXPECT_FALSE(Gameplay.TryUpgradeTruckToLevel({0, 9}, 4));
+  EXPECT_THAT(WhatHappened(), IsEmpty());
+  EXPECT_EQ(Gameplay.GetTruckUpgradeLevel(First), 2);
+}
+
+TEST_F(GameplayTest, WorkersComeAndGo) {
+  struct Listener : engine::Living {
+    std::vector<std::string> Placed;
+    void OnPlaced(const Events::RobotPlacedOnField& event) {
+      Placed.push_back(event.OldRobotName + (event.IsReplaced ? "!" : ""));
+    }
+  } listener;
+  VQ::EventManager::Subscribe<Events::RobotPlacedOnField>(&listener, {&listener, &Listener::OnPlaced});
+  Listen<Events::RobotRemovedFromField, Events::RobotPlacedOnArea, Events::RobotRemovedFromArea>();
+  EXPECT_FALSE(Gameplay.TrySetRobot(First, 0, "Bolo"));  // not open
+  Gameplay.TryOpenField(First, 0);
+  EXPECT_TRUE(Gameplay.TrySetRobot(First, 0, "farmer"));
+  EXPECT_FALSE(Gameplay.IsFieldAutomated(First, 0));
+  EXPECT_TRUE(Gameplay.TrySetRobot(First, 0, "Bolo"));
+  EXPECT_TRUE(Gameplay.IsFieldAutomated(First, 0));
+  EXPECT_THAT(listener.Placed, ElementsAre("farmer", "Bolo!"));
+  WhatHappened();
+  EXPECT_TRUE(Gameplay.TrySetRobot(First, 0, ""));
+  EXPECT_TRUE(Gameplay.TrySetRobotOnTruck(First, "Bolo"));
+  EXPECT_TRUE(Gameplay.TrySetRobotOnTruck(First, ""));
+  EXPECT_THAT(WhatHappened(), ElementsAre("save", "RobotRemovedFromField", "save", "RobotPlacedOnArea", "save",
+                                          "RobotRemovedFromArea"));
+}
+
+TEST_F(GameplayTest, ALevelEndsWithItsLastQuest) {
+  Listen<Events::QuestEnded, Events::CurLevelChanged>();
+  Gameplay.StartLevel();
+  EXPECT_FALSE(Gameplay.TryEndQuest(First, RoadQuest));
+  Complete(RoadQuest);
+  EXPECT_TRUE(Gameplay.TryEndQuest(First, RoadQuest));
+  EXPECT_FALSE(Gameplay.TryEndQuest(First, RoadQuest));
+  EXPECT_THAT(WhatHappened(), ElementsAre("QuestEnded"));
+  EXPECT_FALSE(Gameplay.CanEndLevel());
+  Gameplay.TryOpenField(First, 0);
+  Gameplay.TryOpenField(First, 1);  // its quest needs no reward any more
+  EXPECT_EQ(Gameplay.GetEndedQuestsNum(First), 2);
+  EXPECT_TRUE(Gameplay.TrySetFairWonState(true));
+  WhatHappened();
+  EXPECT_TRUE(Gameplay.TryEndLevel());
+  EXPECT_THAT(WhatHappened(), ElementsAre("save", "CurLevelChanged", "save"));
+  EXPECT_EQ(Gameplay.CurLevelId(), (LevelId{0, 1}));
+  EXPECT_TRUE(Gameplay.IsLevelAlreadyPassed(First));
+  EXPECT_FALSE(Gameplay.TryEndLevel());
+
+  Gameplay.SetCurLevelId({0, 5});
+  EXPECT_TRUE(Gameplay.TryEndLevel(true));
+  EXPECT_EQ(Gameplay.CurLevelId(), (LevelId{0, 5}));  // the last one
+  Gameplay.StartLevel();
+  EXPECT_FALSE(Gameplay.CanEndLevel());
+
+  EXPECT_TRUE(Gameplay.TryResetAllLevels(First));
+  EXPECT_FALSE(Gameplay.IsLevelAlreadyPassed(First));
+  EXPECT_FALSE(Gameplay.IsFieldOpen(First, 0));
+}
+
+TEST_F(GameplayTest, IsSavedFromTimeToTimeAndWhenTheGameIsLeft) {
+  Gameplay.PostLoad();
+  WhatHappened();
+  VQ::EngineContext::Instance().OnPause.Fire(false);
+  EXPECT_THAT(WhatHappened(), IsEmpty());
+  VQ::EngineContext::Instance().OnPause.Fire(true);
+  VQ::EngineContext::Instance().OnQuit.Fire();
+  EXPECT_THAT(WhatHappened(), ElementsAre("save", "save"));
+  for (int frame = 0; frame < 25; ++frame) {
+    Frame(0.1F);
+    Gameplay.Update();
+  }
+  EXPECT_THAT(WhatHappened(), ElementsAre("save", "save"));
+  Gameplay.Reset();
+  VQ::EngineContext::Instance().OnPause.Fire(true);
+  EXPECT_THAT(WhatHappened(), IsEmpty());
+}
+
+TEST_F(GameplayTest, ALostLevelIsReplacedByOneBehindTheLastKnown) {
+  LoadInto(Gameplay, R"xml(<save cur_level_id="(7, 7)"><level_state name="(0, 0)"/><level_state name="(0, 2)"/>
+                               <level_state name="(9, 9)"/></save>)xml");
+  EXPECT_EQ(Gameplay.CurLevelId(), (LevelId{0, 4}));
+  Gameplay.SetCurLevelId(LevelId::Invalid);
+  EXPECT_FALSE(Gameplay.CurLevelPassed());  // nothing breaks
+  SavedBy(Gameplay);
+}
+
+struct PlayTimeTest : GameplayTest {
+  engine::DateTime Now = engine::DateTime::Of(2024, 1, 31, 12);
+  std::unique_ptr<InAppTimeController> Timers;
+
+  PlayTimeTest() {
+    SetGameClock([this] { return Now; });
+    Timers = std::make_unique<InAppTimeController>(*this, Gameplay);
+  }
+  ~PlayTimeTest() override { SetGameClock(nullptr); }
+  void Pass(double seconds) { Now = Now + engine::TimeSpan::FromSeconds(seconds); }
+};
+
+TEST_F(PlayTimeTest, TimeOnTheMapIsCountedBackOnTheFarm) {
+  Pass(10);
+  SavedBy(*Timers);
+  Gameplay.SetIsOnMeta(true);
+  Pass(5);
+  SavedBy(*Timers);
+  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelTime).Sec(), 10);
+  EXPECT_EQ(Timers->GetTotalTime(TimerName::LevelTime).Sec(), 15);
+  Gameplay.SetIsOnMeta(false);
+  std::string save = SavedBy(*Timers);
+  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelTime).Sec(), 15);
+
+  Pass(100);  // the game is closed
+  LoadInto(*Timers, save);
+  Timers->ResetTimer(TimerName::LevelQuestTime);
+  Pass(1);
+  SavedBy(*Timers);
+  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelTime).Sec(), 16);
+  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelQuestTime).Sec(), 1);
+  EXPECT_EQ(Timers->GetInAppTime("lunch").Sec(), 0);
+  EXPECT_THAT(Messages(), ElementsAre("Trying to get time from not registered timer lunch"));
+}
+
+TEST_F(PlayTimeTest, OneDayHasPassedOnTheNextDateOnly) {
+  EXPECT_FALSE(Timers->PassedOneDay());
+  Now = engine::DateTime::Of(2024, 2, 1);
+  EXPECT_TRUE(Timers->PassedOneDay());
+  Now = engine::DateTime::Of(2024, 2, 2);
+  EXPECT_FALSE(Timers->PassedOneDay());
+  Now = engine::DateTime::Of(2024, 3, 1);
+  EXPECT_FALSE(Timers->PassedOneDay());
+}
+
+}  // namespace
+}  // namespace Verdalis

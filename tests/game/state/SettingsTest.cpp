@@ -1,0 +1,115 @@
+#include "engine/web/Web.h"
+#include "game/events/GameEvents.h"
+#include "game/state/GeoInformationController.h"
+#include "game/state/LocaleController.h"
+#include "game/state/SettingsController.h"
+#include "tests/game/state/ProfileTest.h"
+
+namespace Verdalis {
+namespace {
+
+using engine::Language;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct LocaleTest : ProfileTest {
+  LocaleController Locale{*this, Configs};
+
+  LocaleTest() {
+    Configs.Edit<LocaleConfig>("English").Translations = {{"Hello", "Hello"},
+                                                          {"OnlyEnglish", "Sheep"},
+                                                          {"Common.TimeMinutes", "m"},
+                                                          {"Common.TimeHours", "h"},
+                                                          {"Sum", "{0} and {1}, {{together}}"}};
+    Configs.Edit<LocaleConfig>("German").Translations = {{"Hello", "Hallo"}, {"Empty", ""}};
+    Locale.PostLoad();
+  }
+};
+
+TEST_F(LocaleTest, TextsAreThoseOfTheLanguage) {
+  Listen<Events::Settings_LanguageChanged>();
+  SetFontSettingsUpdate([this] { Happened.push_back("fonts of " + Locale.CurrentLocaleString()); });
+  Locale.SetCurrentLocale(Language::German);
+  SetFontSettingsUpdate([] {});
+  EXPECT_THAT(WhatHappened(), ElementsAre("fonts of German", "Settings_LanguageChanged", "save"));
+  EXPECT_EQ(Locale.Trans("Hello"), "Hallo");
+  EXPECT_EQ(Locale.Trans("OnlyEnglish"), "---");  // English doesn't fill the gaps
+  EXPECT_EQ(Locale.Trans("Empty"), "---");
+  EXPECT_EQ(Locale.TransWithFallback("Empty", "Hello"), "Hallo");
+  EXPECT_EQ(Locale.TransWithFallback("Empty", "Missing"), "---");
+
+  Locale.SetCurrentLocale(Language::French);  // has no texts at all
+  EXPECT_EQ(Locale.Trans("OnlyEnglish"), "Sheep");
+}
+
+TEST_F(LocaleTest, TextsTakeArguments) {
+  EXPECT_EQ(Locale.TransFormat("Sum", 1, "two"), "1 and two, {together}");
+  EXPECT_EQ(Locale.TransFormat("Hello"), "Hello");
+  EXPECT_THAT(Messages(), ElementsAre());
+  EXPECT_EQ(Locale.TransFormat("Sum", 1), "---");
+  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Format error")));
+
+  std::pair<float, std::string> times[] = {{59.9F, "59m"}, {60, "1h"}, {61, "1h 01m"}, {150, "2h 30m"}, {0, "0m"}};
+  for (const auto& [minutes, text] : times) EXPECT_EQ(Locale.FormatTimeMinutes(VQ::TimeDelta::FromMin(minutes)), text);
+}
+
+TEST_F(LocaleTest, TheLanguageIsSavedAndAlwaysASupportedOne) {
+  Locale.SetCurrentLocale(Language::Chinese);
+  EXPECT_EQ(SavedBy(Locale), "<save current_locale=\"ChineseSimplified\"/>");
+  std::pair<std::string, Language> saves[] = {{"<l current_locale=\"Korean\"/>", Language::Korean},
+                                              {"<l current_locale=\"Ukrainian\"/>", Language::English},
+                                              {"<l current_locale=\"Klingon\"/>", Language::English},
+                                              {"<l/>", Language::English}};
+  for (const auto& [save, language] : saves) {
+    LocaleController loaded(*this, Configs);
+    LoadInto(loaded, save);
+    EXPECT_EQ(loaded.CurrentLocale(), language) << save;
+  }
+}
+
+TEST_F(LocaleTest, SettingsStepThroughTheLanguagesAndTellOfRealChanges) {
+  SettingsController settings(*this, Locale);
+  Locale.SetCurrentLocale(Language::German);
+  settings.ChangeLocale();
+  EXPECT_EQ(Locale.CurrentLocale(), Language::Russian);
+  settings.ChangeLocale();
+  EXPECT_EQ(Locale.CurrentLocale(), Language::English);
+
+  WhatHappened();
+  Listen<Events::Settings_SoundChanged, Events::Settings_MusicChanged>();
+  settings.SetSoundsEnabled(true);
+  settings.SetMusicEnabled(false);
+  settings.SetNotificationsEnabled(false);
+  EXPECT_THAT(WhatHappened(), ElementsAre("Settings_MusicChanged"));
+  EXPECT_EQ(SavedBy(settings), "<save sound=\"true\" music=\"false\" notifications=\"false\"/>");
+  LoadInto(settings, "<s sound=\"False\"/>");
+  EXPECT_FALSE(settings.SoundsEnabled());
+  EXPECT_TRUE(settings.MusicEnabled() && settings.NotificationsEnabled());
+}
+
+TEST_F(ProfileTest, OnlyAGoodAnswerChangesTheCountry) {
+  Connect();
+  struct {
+    engine::HttpResponse Response;
+    std::string Country;
+  } cases[] = {
+      {{.Status = 200, .Body = R"({"country_code": "DE", "city": "Bonn"})"}, "DE"},
+      {{.Status = 200, .Body = R"({"error": true, "reason": "RateLimited"})"}, "BR"},
+      {{.Status = 429, .Body = R"({"country_code": "US"})"}, "BR"},
+      {{.Status = 200, .Body = "<html>"}, "BR"},
+      {{.ConnectionFailed = true}, "BR"},
+  };
+  for (const auto& [response, country] : cases) {
+    engine::Web::Script([&](const engine::HttpRequest&) { return response; });
+    GeoInformationController geo(*this);
+    LoadInto(geo, "<g user_country=\"BR\"/>");
+    geo.PostProcess();
+    Frame();
+    Frame();
+    EXPECT_EQ(geo.GetUserCountry(), country) << response.Body;
+  }
+  engine::Web::Script(nullptr);
+}
+
+}  // namespace
+}  // namespace Verdalis
