@@ -1,20 +1,50 @@
 #pragma once
 
+#include <utility>
+
 namespace VQ {
 class IConfigsLoader;
 }
 
 namespace Verdalis {
 
+class UnsaveGroup;
+
 // The player's game as its controllers see it.
 class IGameState {
  public:
   virtual ~IGameState() = default;
 
-  virtual bool Save() = 0;
+  virtual bool Save() = 0;                  // false when nothing was written
   virtual void TryRefreshConfigs() = 0;     // every controller takes its configurations anew
   virtual bool IsFirstSession() const = 0;  // nothing has been saved yet
+
+  UnsaveGroup BeginUnsaveGroup();
+  bool IsUnsaveMode() const { return _unsaveCount > 0; }
+
+ private:
+  friend class UnsaveGroup;
+  int _unsaveCount = 0;
 };
+
+// Several changes, one save: while a group lives nothing is written, and the end of the outermost one writes it all.
+class UnsaveGroup {
+ public:
+  explicit UnsaveGroup(IGameState& owner) : _owner(&owner) { ++owner._unsaveCount; }
+  UnsaveGroup(const UnsaveGroup&) = delete;
+  UnsaveGroup& operator=(const UnsaveGroup&) = delete;
+  ~UnsaveGroup() { Dispose(); }
+
+  void Dispose() {
+    IGameState* owner = std::exchange(_owner, nullptr);
+    if (owner && --owner->_unsaveCount == 0) owner->Save();
+  }
+
+ private:
+  IGameState* _owner;
+};
+
+inline UnsaveGroup IGameState::BeginUnsaveGroup() { return UnsaveGroup(*this); }
 
 // Where the controllers take their configurations from.
 class IGameStateContext {

@@ -304,6 +304,13 @@ RobotsController::RobotStates RobotsController::CreateBundleRobotsStates(const R
   return GenerateStates(randomRobotInfo.Amount, randomRobotInfo.Level);
 }
 
+RewardInfo RobotsController::CreateRandomRobots(const RewardInfo& reward) const {
+  RewardInfo concrete = reward;
+  for (const RandomRobotInfo& random : std::exchange(concrete.RandomRobotInfos, {}))
+    for (auto& robot : CreateBundleRobotsStates(random)) concrete.RobotStates.push_back(std::move(robot));
+  return concrete;
+}
+
 void RobotsController::CreateAbilityStatesForSelection(int abilitiesAmount, RobotState& robotState) const {
   if (!robotState.AbilityStatesForSelection.empty()) return;
   std::vector<AbilityRangesInfo> candidates = RobotAbilitiesList();

@@ -10,6 +10,7 @@
 namespace Verdalis {
 
 struct RandomRobotInfo;
+struct RewardInfo;
 
 struct RobotsControllerState {
   engine::OrderedMap<std::string, int> AbilityCounterWithLevel;  // abilities taken, by the text of their tier
@@ -125,6 +126,7 @@ class RobotsController final : public BaseStateController {
     return _generator->GenerateRobotStateWithBonusChance(level, bonusChance, bannedNames);
   }
   void TakeName(const std::string& name) const { _generator->TakeName(name); }  // for one that is offered
+  RewardInfo CreateRandomRobots(const RewardInfo& reward) const;  // with ready robots in place of the random ones
   void ReturnNameToNameList(const std::string& name) const { _generator->ReturnNameToNameList(name); }
   // Fills the robot's abilities to choose from. An offer that is still open stays.
   void CreateAbilityStatesForSelection(int abilitiesAmount, RobotState& robotState) const;

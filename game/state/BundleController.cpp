@@ -1,0 +1,17 @@
+#include "game/state/BundleController.h"
+
+namespace Verdalis {
+
+BundleTag BundleController::GetTagForBundle(const std::string& bundleName) const {
+  const BundleInfo* bundle = _config->Bundles.Find(bundleName);
+  return bundle ? bundle->Tag : BundleTag();
+}
+
+std::vector<std::string> BundleController::GetBundlesForTag(const BundleTag& tag) const {
+  std::vector<std::string> names;
+  for (const auto& [name, bundle] : _config->Bundles)
+    if (bundle.Tag == tag) names.push_back(name);
+  return names;
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,122 @@
+#include "game/state/GameStateSerializer.h"
+
+#include <fnmatch.h>
+
+#include "engine/files/Files.h"
+#include "engine/files/SettingsStore.h"
+#include "framework/core/Log.h"
+#include "framework/core/ProjectContext.h"
+#include "framework/xml/FileUtils.h"
+
+namespace Verdalis::GameStateSerializer {
+namespace {
+
+using VQ::XmlUtils::GetDefaultDocumentPath;
+
+// How the last write of a file ended: what a failed load says about it tells a crash while saving from a bad disk.
+std::string ResultKey(std::string_view fileName) { return std::string(fileName) + "_latest_result"; }
+void KeepResult(std::string_view fileName, std::string_view result) {
+  engine::SettingsStore::SetText(ResultKey(fileName), result);
+}
+
+template <class Act>
+bool Reported(Act act) {
+  try {
+    act();
+    return true;
+  } catch (...) {
+    VQ::Log::TraceException(engine::Capture(), true);
+    return false;
+  }
+}
+
+bool IsFirstStart() { return VQ::ProjectContextResolver::DeviceStorage()->GetString("last_installed_version").empty(); }
+
+}  // namespace
+
+std::string GetStateName(bool localSave, std::string_view suffix) {
+  return std::string(localSave ? "localSave.xml" : "save.xml").append(suffix);
+}
+
+bool HaveSave(std::string_view saveName) {
+  std::error_code error;
+  return std::filesystem::exists(GetDefaultDocumentPath(saveName), error);
+}
+
+std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
+  std::string name = GetStateName(localSave, suffix);
+  VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
+  bool isMissing = result.Type == VQ::XmlLoadResultType::NotFound;
+  if (!result.Success() && result.Exception() && !(isMissing && IsFirstStart()))
+    VQ::Log::TraceException(
+        GameStateLoadException(engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
+                                              GetDefaultDocumentPath(name).string(),
+                                              engine::SettingsStore::GetText(ResultKey(name), "unknown")),
+                               result.Exception()),
+        true);
+  return result.Document;
+}
+
+bool Save(const VQ::XmlDocument& document, bool localSave) {
+  std::string name = GetStateName(localSave);
+  KeepResult(name, "started");
+  VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
+  if (result.Success()) {
+    KeepResult(name, "success");
+    return true;
+  }
+  VQ::Log::TraceException(GameStateSaveException(name, result.Exception()), true);
+  KeepResult(name, result.Exception() ? result.Exception()->TypeName() : "null");
+  return false;
+}
+
+void Copy(bool localSave, std::string_view suffix) {
+  Reported([&] {
+    std::filesystem::path file = GetDefaultDocumentPath(GetStateName(localSave));
+    std::error_code error;
+    if (!std::filesystem::exists(file, error)) file = VQ::FileUtils::BackupOf(file);
+    if (std::filesystem::exists(file, error))
+      VQ::FileUtils::Copy(file, GetDefaultDocumentPath(GetStateName(localSave, suffix)), true);
+  });
+}
+
+void Delete(bool localSave) {
+  Reported([&] {
+    for (std::string_view suffix : {std::string_view(), LatestSuffix, CorruptedSuffix})
+      VQ::FileUtils::DeleteAllFiles(GetDefaultDocumentPath(GetStateName(localSave, suffix)));
+  });
+}
+
+bool Replace(const std::string& text) {
+  VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromText(text, "a replaced save", EnableEncryptState, 0);
+  if (!result.Document || !result.Document->FirstChild("root")) {
+    VQ::Log::TraceException(GameStateLoadException("The new state is no save", result.Exception()), true);
+    return false;
+  }
+  return Reported([&] { VQ::FileUtils::WriteAllText(GetDefaultDocumentPath(GetStateName(false)), text, false); });
+}
+
+void StashSave(std::string_view stashName) {
+  if (HaveSave(GetStateName(false)))
+    VQ::FileUtils::Copy(GetDefaultDocumentPath(GetStateName(false)), GetDefaultDocumentPath(stashName), false);
+}
+
+void UnstashSave(std::string_view stashName) {
+  if (!HaveSave(stashName)) return;
+  // The stash takes its place before anything is deleted: at no moment is there no save.
+  VQ::FileUtils::Copy(GetDefaultDocumentPath(stashName), GetDefaultDocumentPath(GetStateName(false)), false);
+  RemoveAllSaves("*save*", {GetStateName(false), std::string(stashName)});
+  Delete(true);
+}
+
+void RemoveAllSaves(const std::string& pattern, const std::vector<std::string>& kept) {
+  std::vector<std::filesystem::path> found;
+  for (const auto& entry : std::filesystem::directory_iterator(VQ::XmlUtils::GetDefaultDataDirectory())) {
+    std::string name = entry.path().filename().string();
+    if (entry.is_regular_file() && fnmatch(pattern.c_str(), name.c_str(), 0) == 0 && !std::ranges::count(kept, name))
+      found.push_back(entry.path());
+  }
+  for (const std::filesystem::path& file : found) VQ::FileUtils::DeleteIfExists(file);
+}
+
+}  // namespace Verdalis::GameStateSerializer
