@@ -6,6 +6,7 @@
 #include "engine/files/SettingsStore.h"
 #include "framework/core/Log.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/xml/EncodingUtils.h"
 #include "framework/xml/FileUtils.h"
 
 namespace Verdalis::GameStateSerializer {
@@ -30,6 +31,12 @@ bool Reported(Act act) {
   }
 }
 
+// The local file is the same in every save of a client. To write it again would make each save wait for the disk twice.
+bool IsOnDisk(const VQ::XmlDocument& document, std::string_view fileName) {
+  return HaveSave(fileName) && engine::Files::Read(GetDefaultDocumentPath(fileName)) ==
+                                   VQ::EncodingUtils::StringToBase64(document.OuterXml());
+}
+
 bool IsFirstStart() { return VQ::ProjectContextResolver::DeviceStorage()->GetString("last_installed_version").empty(); }
 
 }  // namespace
@@ -46,27 +53,35 @@ bool HaveSave(std::string_view saveName) {
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   std::string name = GetStateName(localSave, suffix);
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
-  bool isMissing = result.Type == VQ::XmlLoadResultType::NotFound;
-  if (!result.Success() && result.Exception() && !(isMissing && IsFirstStart()))
+  if (result.Success() && result.Document->FirstChild("root")) return result.Document;
+  if (result.Type != VQ::XmlLoadResultType::NotFound || !IsFirstStart())
     VQ::Log::TraceException(
         GameStateLoadException(engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
                                               GetDefaultDocumentPath(name).string(),
                                               engine::SettingsStore::GetText(ResultKey(name), "unknown")),
                                result.Exception()),
         true);
-  return result.Document;
+  return nullptr;
 }
 
-bool Save(const VQ::XmlDocument& document, bool localSave) {
+bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave) {
   std::string name = GetStateName(localSave);
-  KeepResult(name, "started");
-  VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
-  if (result.Success()) {
-    KeepResult(name, "success");
-    return true;
+  engine::ExceptionPtr failure;
+  try {
+    VQ::XmlDocument document = generate();
+    if (localSave && IsOnDisk(document, name)) return true;
+    KeepResult(name, "started");
+    VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
+    if (result.Success()) {
+      KeepResult(name, "success");
+      return true;
+    }
+    failure = result.Exception();
+  } catch (...) {
+    failure = engine::Capture();
   }
-  VQ::Log::TraceException(GameStateSaveException(name, result.Exception()), true);
-  KeepResult(name, result.Exception() ? result.Exception()->TypeName() : "null");
+  VQ::Log::TraceException(GameStateSaveException(name, failure), true);
+  KeepResult(name, failure ? failure->TypeName() : "null");
   return false;
 }
 
