@@ -35,8 +35,8 @@ struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateCont
   }
 
   bool Save() override {
-    Happened.emplace_back("save");
-    return true;
+    if (!IsUnsaveMode()) Happened.emplace_back("save");
+    return !IsUnsaveMode();
   }
   void TryRefreshConfigs() override {}
   bool IsFirstSession() const override { return false; }
