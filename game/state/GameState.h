@@ -77,6 +77,7 @@ class GameState final : public IGameState, public engine::Living {
 
   bool IsFirstSession() const override;
   bool IsFirstAction();                                // once, in the first session
+  bool IsStateDirty() const { return true; }           // every save writes everything
   bool IsFromFuture() const { return _isFromFuture; }  // the save is a newer client's: it is left alone
 
   static inline bool ExternalTimeControl = false;  // the managers of the scenes let no time pass by themselves

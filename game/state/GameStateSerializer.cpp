@@ -4,7 +4,9 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/SettingsStore.h"
+#include "framework/core/DiskUtils.h"
 #include "framework/core/Log.h"
+#include "framework/core/PlatformDetector.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/EncodingUtils.h"
 #include "framework/xml/FileUtils.h"
@@ -33,8 +35,24 @@ bool Reported(Act act) {
 
 // The local file is the same in every save of a client. To write it again would make each save wait for the disk twice.
 bool IsOnDisk(const VQ::XmlDocument& document, std::string_view fileName) {
-  return HaveSave(fileName) && engine::Files::Read(GetDefaultDocumentPath(fileName)) ==
-                                   VQ::EncodingUtils::StringToBase64(document.OuterXml());
+  bool isSame = false;
+  if (HaveSave(fileName))
+    engine::Guarded([&] {
+      isSame = engine::Files::Read(GetDefaultDocumentPath(fileName)) ==
+               VQ::EncodingUtils::StringToBase64(document.OuterXml());
+    });
+  return isSame;
+}
+
+std::string DescribeFailure(const std::string& fileName) {
+  std::string text = engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
+                                    GetDefaultDocumentPath(fileName).string(),
+                                    engine::SettingsStore::GetText(ResultKey(fileName), "unknown"));
+  if (VQ::PlatformDetector::GetPlatform() == engine::Platform::Android)
+    text += engine::Format(", persistentDataPath: '{0}', filesDir: '{1}', externalFilesDir: '{2}'",
+                           VQ::XmlUtils::GetDefaultDataDirectory().string(), VQ::AndroidFsWrapper::GetFilesDir(),
+                           VQ::AndroidFsWrapper::GetExternalFilesDir());
+  return text;
 }
 
 bool IsFirstStart() { return VQ::ProjectContextResolver::DeviceStorage()->GetString("last_installed_version").empty(); }
@@ -55,12 +73,7 @@ std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
   if (result.Success() && result.Document->FirstChild("root")) return result.Document;
   if (result.Type != VQ::XmlLoadResultType::NotFound || !IsFirstStart())
-    VQ::Log::TraceException(
-        GameStateLoadException(engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
-                                              GetDefaultDocumentPath(name).string(),
-                                              engine::SettingsStore::GetText(ResultKey(name), "unknown")),
-                               result.Exception()),
-        true);
+    VQ::Log::TraceException(GameStateLoadException(DescribeFailure(name), result.Exception()), true);
   return nullptr;
 }
 
@@ -101,6 +114,8 @@ void Delete(bool localSave) {
       VQ::FileUtils::DeleteAllFiles(GetDefaultDocumentPath(GetStateName(localSave, suffix)));
   });
 }
+
+void RemoveSave(std::string_view saveName) { VQ::FileUtils::DeleteIfExists(GetDefaultDocumentPath(saveName)); }
 
 bool Replace(const std::string& text) {
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromText(text, "a replaced save", EnableEncryptState, 0);

@@ -36,6 +36,7 @@ std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix);
 bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave);
 void Copy(bool localSave, std::string_view suffix);
 void Delete(bool localSave);  // with its copies
+void RemoveSave(std::string_view saveName);
 bool Replace(const std::string& text);
 
 void StashSave(std::string_view stashName);
