@@ -16,10 +16,17 @@ namespace {
 
 using VQ::XmlUtils::GetDefaultDocumentPath;
 
-// How the last write of a file ended: what a failed load says about it tells a crash while saving from a bad disk.
+// How the last write of a file ended: what a failed load says about it tells a crash while saving from a bad disk. Only
+// changes are written, since each costs the frame milliseconds; a write that never ended has left its temporary file.
 std::string ResultKey(std::string_view fileName) { return std::string(fileName) + "_latest_result"; }
 void KeepResult(std::string_view fileName, std::string_view result) {
-  engine::SettingsStore::SetText(ResultKey(fileName), result);
+  std::string key = ResultKey(fileName);
+  if (engine::SettingsStore::GetText(key) != result) engine::SettingsStore::SetText(key, result);
+}
+std::string PreviousResult(const std::string& fileName) {
+  return HaveSave(fileName + std::string(VQ::FileUtils::TempExt))
+             ? "started"
+             : engine::SettingsStore::GetText(ResultKey(fileName), "unknown");
 }
 
 template <class Act>
@@ -46,8 +53,7 @@ bool IsOnDisk(const VQ::XmlDocument& document, std::string_view fileName) {
 
 std::string DescribeFailure(const std::string& fileName) {
   std::string text = engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
-                                    GetDefaultDocumentPath(fileName).string(),
-                                    engine::SettingsStore::GetText(ResultKey(fileName), "unknown"));
+                                    GetDefaultDocumentPath(fileName).string(), PreviousResult(fileName));
   if (VQ::PlatformDetector::GetPlatform() == engine::Platform::Android)
     text += engine::Format(", persistentDataPath: '{0}', filesDir: '{1}', externalFilesDir: '{2}'",
                            VQ::XmlUtils::GetDefaultDataDirectory().string(), VQ::AndroidFsWrapper::GetFilesDir(),
@@ -83,7 +89,6 @@ bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave) {
   try {
     VQ::XmlDocument document = generate();
     if (localSave && IsOnDisk(document, name)) return true;
-    KeepResult(name, "started");
     VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
     if (result.Success()) {
       KeepResult(name, "success");

@@ -92,9 +92,9 @@ TEST_F(GameStateTest, ANewGameStartsWithoutAWord) {
 
   EXPECT_TRUE(game.Save());
   EXPECT_FALSE(game.IsFirstSession());
-  VQ::XmlNode root = VQ::XmlUtils::LoadXmlDocumentFromSave("save.xml", true, 0).Document->FirstChild("root");
+  std::shared_ptr<VQ::XmlDocument> save = VQ::XmlUtils::LoadXmlDocumentFromSave("save.xml", true, 0).Document;
   std::vector<std::string> parts;
-  for (VQ::XmlNode part : root.Children()) parts.emplace_back(part.Name());
+  for (VQ::XmlNode part : save->FirstChild("root").Children()) parts.emplace_back(part.Name());
   EXPECT_THAT(parts, ElementsAre("geo_information", "time_controller", "ab_tests_state", "farm", "version_info",
                                  "bundle", "scene", "defs", "locale", "balance", "gameplay", "sprites", "robots",
                                  "boosters", "advertisement", "sound", "inAppTime", "Iap", "settings", "ad_integration",
@@ -175,6 +175,9 @@ TEST_F(GameStateTest, AMissingSaveIsReportedWhereTheGameHasBeenPlayed) {
   VQ::ProjectContextResolver::DeviceStorage()->SetString("last_installed_version", "1");
   Start();
   EXPECT_THAT(Messages(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'unknown'")));
+  Write("save.xml.tmp", "half a sa");
+  Start();
+  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'started'")));
 }
 
 TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
