@@ -24,9 +24,9 @@ class BoostersInfoProvider {
   int GetBoosterAmount(BoosterType boosterType) const;
   bool HasBooster(BoosterType boosterType) const { return GetBoosterAmount(boosterType) > 0; }
   bool HasBoostersFromArray(std::span<const BoosterType> boosters) const;
-  bool HasAnyInGameBoost() const;                   // that works at once
-  bool HasAnyPreGameBoost() const;                  // that is chosen before a level
-  bool HasAvailableOrActiveBooster(LevelId) const;  // the same on every level
+  bool HasAnyInGameBoost() const;                          // that works at once
+  bool HasAnyPreGameBoost() const;                         // that is chosen before a level
+  bool HasAvailableOrActiveBooster(const LevelId&) const;  // the same on every level
   bool IsBoosterActive(BoosterType boosterType) const;
   std::string_view GetBoosterName(BoosterType boosterType) const;
   bool IsBoostersPanelUnlocked() const;

@@ -319,7 +319,9 @@ class FarmInfoProvider final : public engine::Living {
   void OnCurLevelChanged(const Events::CurLevelChanged& event) { SetCurLevelId(event.LevelId); }
   UpgradePriceInfo GetFieldUpgradePriceInternal(int fieldIndex, int currentLevel, int nextLevel,
                                                 bool useCurrencyLimit) const;
-  float GetConveyorsCycle() const;
+  float GetPriceBoosterCoeff() const;
+  int GetBarnMultiplier() const;
+  float GetConveyorsCycle() const;  // there and back, in seconds
 
   GameplayController& _gameplayController;
   const FarmController& _farmController;

@@ -59,7 +59,7 @@ class Field final : public engine::Living {
   const FarmInfoProvider& _farmInfoProvider;
   SoftCurrency _productivity;
   float _moneySpawnTime = 0;
-  std::shared_ptr<BaseWorker> _worker;  // what its work sets off may replace it
+  std::unique_ptr<BaseWorker> _worker;
 };
 
 }  // namespace Verdalis

@@ -90,6 +90,7 @@ class RobotInfoProvider final : public engine::Living {
   int GetRobotDecompileMeta(const std::string& robotName) const;
 
  private:
+  void OnRobotsChanged() { _robotsCache.InitWithAllRobots(); }
   template <class T, class Act>
   void ForEachActive(Act act) const;  // act(ability)
   std::vector<std::string> OpenFieldWorkers() const;
