@@ -15,6 +15,8 @@ struct MachinesTest : FarmLevel {
   }
   TruckState& TruckRecord() { return *Gameplay.GetTruckState(First); }
   ConveyorsState& BarnRecord() { return *Gameplay.GetConveyorsState(First); }
+  void OnCollected(const Events::SoftCollected& event) { Collected += event.Crop; }
+  SoftCurrency Collected;
   // What the truck does until it stands still, with the field and its load at each stop.
   std::vector<std::pair<int, SoftCurrency>> Round() {
     std::vector<std::pair<int, SoftCurrency>> stops;
@@ -264,7 +266,7 @@ struct AbsenceTest : MachinesTest {
   static std::vector<std::string> Workers() { return {"Ann", "Bob", "Cid"}; }
   SoftCurrency EarnedIn(float hours, bool isAway) {
     SoftCurrency before = Earned();
-    isAway ? CatchUp(hours * 3600) : Play(hours * 3600);
+    isAway ? CatchUp(hours * 3600, Boosters.CurMultiplier()) : Play(hours * 3600);
     return Earned() - before;
   }
 };
@@ -276,15 +278,20 @@ TEST_F(AbsenceTest, HoursGiveTheSameMoneyPlayedOrCredited) {
     int FieldLevel, TruckLevel, ConveyorsLevel;
   } farms[] = {{"fields", 0, 30, 30}, {"truck", 30, 0, 49}, {"conveyors", 30, 49, 0}};
   Open(Workers());
-  for (auto [bottleneck, field, truck, conveyors] : farms) {
-    for (int index = 0; index < 3; ++index) Gameplay.GetFieldState(First, index)->UpgradeLevel = field;
-    TruckRecord().UpgradeLevel = truck;
-    BarnRecord().UpgradeLevel = conveyors;
-    Build();
-    EarnedIn(0.1F, false);
-    float played = static_cast<float>(EarnedIn(2, false));
-    float credited = static_cast<float>(EarnedIn(2, true));
-    EXPECT_NEAR(credited / played, 1, 0.01F) << bottleneck;
+  for (int boosters : {1, 2}) {
+    if (boosters == 2) Activate(BoosterType::Income);
+    for (auto [bottleneck, field, truck, conveyors] : farms) {
+      for (int index = 0; index < 3; ++index) Gameplay.GetFieldState(First, index)->UpgradeLevel = field;
+      TruckRecord() = {};
+      TruckRecord().UpgradeLevel = truck;
+      BarnRecord() = {};
+      BarnRecord().UpgradeLevel = conveyors;
+      Build();
+      EarnedIn(0.1F, false);
+      float played = static_cast<float>(EarnedIn(2, false));
+      float credited = static_cast<float>(EarnedIn(2, true));
+      EXPECT_NEAR(credited / played, 1, 0.01F) << bottleneck << " with boosters × " << boosters;
+    }
   }
 }
 
@@ -310,8 +317,10 @@ TEST_F(AbsenceTest, NothingIsLostOrMadeInAnyLengthOfTime) {
 
 // Rounds that are alike are made in one step. They have to end where single steps end.
 TEST_F(AbsenceTest, TheTruckComesAsFarAsStepByStep) {
+  VQ::EventManager::Subscribe<Events::SoftCollected>(this,
+                                                     {static_cast<MachinesTest*>(this), &MachinesTest::OnCollected});
   for (float seconds : {5.0F, 9.9F, 10.1F, 100.0F, 333.3F, 1000.0F, 5000.0F}) {
-    std::vector<std::pair<SoftCurrency, TruckPhase>> results;
+    std::vector<std::tuple<SoftCurrency, SoftCurrency, TruckPhase>> results;
     for (bool isAway : {false, true}) {
       if (Fields.empty()) Open({"farmer", "farmer", "farmer"});
       TruckRecord() = {};
@@ -327,7 +336,7 @@ TEST_F(AbsenceTest, TheTruckComesAsFarAsStepByStep) {
         for (Truck->Tick(0.001F), Truck->Tick(seconds);
              Truck->Tick(0) && Truck->CurState() != TruckPhase::Stationary;) {
         }
-      results.emplace_back(Conveyors->Storage(), Truck->CurState());
+      results.emplace_back(Conveyors->Storage(), std::exchange(Collected, SoftCurrency::Zero), Truck->CurState());
     }
     EXPECT_EQ(results[0], results[1]) << seconds;
   }
