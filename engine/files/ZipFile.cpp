@@ -19,6 +19,7 @@ zip_t* As(const std::shared_ptr<void>& archive) { return static_cast<zip_t*>(arc
 }  // namespace
 
 ZipFile::ZipFile(std::string bytes) : _bytes(std::move(bytes)) {
+  if (_bytes.empty()) throw ZipException("No archive: empty");  // the library would start a new one
   zip_error_t error;
   zip_error_init(&error);
   zip_source_t* source = zip_source_buffer_create(_bytes.data(), _bytes.size(), 0, &error);

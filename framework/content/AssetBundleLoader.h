@@ -95,7 +95,8 @@ class AssetBundleLoader final : public IBundlesLoader<TBundleTag>, public engine
         _bundles.WaitBundlesInfo()
             .Then([this, bundleTag, opts] {
               uint64_t size = GetTagSize(bundleTag, false);
-              if (size == 0) Log::TraceException(BundleTagSizeNotFoundException(engine::FormatArgument(bundleTag)), true)->Raise();
+              if (size == 0)
+                Log::TraceException(BundleTagSizeNotFoundException(engine::FormatArgument(bundleTag)), true)->Raise();
               CheckDiskSpace(size);
               return DownloadAll(_infoProvider->GetBundlesForTag(bundleTag), opts);
             })

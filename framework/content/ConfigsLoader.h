@@ -162,10 +162,10 @@ class ConfigsLoader final : public IConfigsLoader, public engine::Living {
         XmlUtils::LoadXmlDocumentFromDirectory(filename, Settings().EnableEncryptConfigs, crc32, _dataDirectory);
     bool isLoaded = false;
     Config config = loaded.Success() ? Read(type, *loaded.Document, filename, variant, isLoaded) : nullptr;
+    if (!isLoaded) Delete(filename);
     std::lock_guard guard(_state.Lock);
     if (isLoaded) return _state.ConfigsFromSave[filename] = config;
     _state.SavedEntries.Remove(filename);
-    Delete(filename);
     return nullptr;
   }
 

@@ -81,7 +81,7 @@ struct BundlesLoaderTest : ContentTest {
       Write(std::string("bundles/HD/") + name + "/Note.xml", std::string("<Note Text=\"") + name + "\"/>");
       Provider->Tags.Set(name, "embedded");
     }
-    SetManifest("<b Name=\"farm\" Dependencies=\"fields\"/><b Name=\"fields\" Dependencies=\"common; farm\"/>");
+    SetManifest("<b Name=\"farm\" Dependencies=\"fields\"/><b Name=\"fields\" Dependencies=\"common\"/>");
   }
   ~BundlesLoaderTest() override { Loader.reset(); }
 
@@ -388,6 +388,13 @@ TEST_F(BundlesLoaderTest, TheRegistryKeepsOnePackageForEachName) {
   Frame(1.1f);
   EXPECT_FALSE(holder.Contains("farm"));
   EXPECT_FALSE(holder.Contains("common"));
+}
+
+TEST(AssetBundleManifest, GivesWhatAPackageNeedsInTurnAndOnlyOnce) {
+  AssetBundleManifest manifest;
+  manifest.Bundles = {{"farm", {"fields", "common"}}, {"fields", {"common", "farm"}}, {"common", {"fonts"}}};
+  EXPECT_THAT(manifest.GetAllDependencies("farm"), ElementsAre("fonts", "common", "fields"));
+  EXPECT_THAT(manifest.GetAllDependencies("fonts"), ElementsAre());
 }
 
 TEST(DiskSpace, IsEnoughWhenMoreIsFreeThanNeeded) {

@@ -210,6 +210,7 @@ TEST_F(ConfigsLoaderTest, OnePackThatFailsFailsTheRefreshAndNothingChanges) {
     File Answer;
     const char* Reported;
   } cases[] = {{{"an error page", ""}, "Balance = UnpackFailed"},
+               {{"", ""}, "Balance = UnpackFailed"},
                {{MakeZip({{"FarmConfig.xml", "<root"}}), ""}, "Balance = ParsingFailed"},
                {{MakeZip({{"FarmConfig.xml", "<other/>"}}), ""}, "Balance = ProcessingFailed"},
                {{MakeZip({{"FarmConfig.xml", Shop(1001)}}), ""}, "Failed to validate config: 'FarmConfig.xml'"},
@@ -230,6 +231,17 @@ TEST_F(ConfigsLoaderTest, OnePackThatFailsFailsTheRefreshAndNothingChanges) {
   Refresh();
   EXPECT_EQ(Price<FarmConfig>(), 32);
   EXPECT_EQ(PriceNowAndAfterRestart(), std::pair(12, 12));
+}
+
+TEST_F(ConfigsLoaderTest, SchemasThatDoNotGoTogetherEndTheRefreshToo) {
+  Write("resources/ConfigSchemas/BaseSchema.xsd", "<xs:schema xmlns:xs='http://www.w3.org/2001/XMLSchema'/>");
+  Write("resources/ConfigSchemas/ShopConfig.xsd",
+        "<xs:schema xmlns:xs='http://www.w3.org/2001/XMLSchema'><xs:element name='root' type='unknown'/></xs:schema>");
+  Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}}), ""};
+  Start();
+  Refresh();
+  EXPECT_EQ(Price(), 10);
+  EXPECT_THAT(Messages(), Contains(HasSubstr("Invalid schema")));
 }
 
 TEST_F(ConfigsLoaderTest, ASaveThatFailsLeavesTheOldDocuments) {

@@ -1,0 +1,155 @@
+// What the abilities of a robot do. Each reads its values from the saved state that it shares with the robot, so that a
+// change there counts at once.
+#pragma once
+
+#include "framework/core/CustomTimer.h"
+#include "game/records/AbilityStates.h"
+
+namespace Verdalis {
+
+ENUM(SpeedModificationPlace, Field, Truck, Conveyor)
+ENUM(StorageModificationPlace, Truck, Conveyor)
+ENUM(ObjectTypeForUpgrade, CurrentField, AllField, Truck, Conveyor)
+
+// A few members of an enumeration.
+template <class E>
+class SetOf {
+ public:
+  constexpr SetOf(std::initializer_list<E> members) {
+    for (E each : members) _bits |= 1U << static_cast<unsigned>(each);
+  }
+  constexpr bool Has(E member) const { return (_bits >> static_cast<unsigned>(member) & 1U) != 0; }
+
+ private:
+  unsigned _bits = 0;
+};
+
+class IAbility {
+ public:
+  virtual ~IAbility() = default;
+  virtual const BaseAbilityState& GetState() const = 0;
+
+  const std::string& Name() const { return GetState().Name; }
+  const std::vector<AbilityType>& AbilityTypes() const { return GetState().AbilityTypes; }
+  bool WorksAt(RobotInstalledPlaceType place) const;  // one of its types is this place
+};
+
+// What an ability may be besides. Found with Robot::FindAbility.
+
+class ISpeedModifier {
+ public:
+  virtual ~ISpeedModifier() = default;
+  virtual float SpeedMultiplier() const = 0;
+  virtual bool CanBeAppliedForPlace(SpeedModificationPlace place) const = 0;
+};
+class IStorageModifier {
+ public:
+  virtual ~IStorageModifier() = default;
+  virtual float StorageMultiplier() const = 0;
+  virtual bool CanBeAppliedForPlace(StorageModificationPlace place) const = 0;
+};
+class IFieldIncomeModifier {
+ public:
+  virtual ~IFieldIncomeModifier() = default;
+  virtual float IncomeMultiplier() const = 0;
+};
+class ITimedAbility {
+ public:
+  virtual ~ITimedAbility() = default;
+  virtual void SetRobotInstalledPlace(const RobotInstalledPlace& place) = 0;
+  virtual void Tick(float deltaTime) = 0;   // a frame, in seconds
+  virtual void Warp(float passedTime) = 0;  // the time that the player was away, in seconds
+};
+
+// The farm as the timed abilities raise it.
+class IFreeUpgrades {
+ public:
+  virtual ~IFreeUpgrades() = default;
+  // So many levels more than have been bought, for nothing. `AllField` means each open field; `CurrentField` never
+  // comes. What would go beyond the maximum is lost.
+  virtual void UpgradeForFree(ObjectTypeForUpgrade object, int levels) = 0;
+};
+
+template <class T>
+class BaseAbility : public IAbility {
+ public:
+  explicit BaseAbility(std::shared_ptr<T> state) : State(std::move(state)) {}
+  const BaseAbilityState& GetState() const override { return *State; }
+
+ protected:
+  const std::shared_ptr<T> State;
+};
+
+// An ability with one factor. What most of them change is told by their names alone.
+class FactorAbility : public BaseAbility<FloatOneParameterState> {
+ public:
+  using BaseAbility::BaseAbility;
+  float Factor() const { return State->Parameter; }
+};
+
+class SpeedBonusAbility : public FactorAbility, public ISpeedModifier {
+ public:
+  SpeedBonusAbility(std::shared_ptr<FloatOneParameterState> state, SetOf<SpeedModificationPlace> places)
+      : FactorAbility(std::move(state)), _places(places) {}
+  float SpeedMultiplier() const override { return Factor(); }
+  bool CanBeAppliedForPlace(SpeedModificationPlace place) const override { return _places.Has(place); }
+
+ private:
+  const SetOf<SpeedModificationPlace> _places;
+};
+
+class StorageBonusAbility final : public FactorAbility, public IStorageModifier {
+ public:
+  StorageBonusAbility(std::shared_ptr<FloatOneParameterState> state, SetOf<StorageModificationPlace> places)
+      : FactorAbility(std::move(state)), _places(places) {}
+  float StorageMultiplier() const override { return Factor(); }
+  bool CanBeAppliedForPlace(StorageModificationPlace place) const override { return _places.Has(place); }
+
+ private:
+  const SetOf<StorageModificationPlace> _places;
+};
+
+class IncomeBonusAbility final : public FactorAbility, public IFieldIncomeModifier {
+ public:
+  using FactorAbility::FactorAbility;
+  float IncomeMultiplier() const override { return Factor(); }
+};
+
+class SpeedAndIncomeBoostAbility final : public SpeedBonusAbility, public IFieldIncomeModifier {
+ public:
+  using SpeedBonusAbility::SpeedBonusAbility;
+  float IncomeMultiplier() const override { return Factor(); }
+};
+
+// Levels that objects have more as long as the robot works. They are not bought and not saved.
+class ObjectUpgradeWhileWorkingOnPlace final : public BaseAbility<IntOneParameterState> {
+ public:
+  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state, SetOf<ObjectTypeForUpgrade> objects)
+      : BaseAbility(std::move(state)), _objects(objects) {}
+  int LevelBonus() const { return State->Parameter; }
+  bool Raises(ObjectTypeForUpgrade object) const { return _objects.Has(object); }
+
+ private:
+  const SetOf<ObjectTypeForUpgrade> _objects;
+};
+
+// Upgrades of the farm from time to time, as long as the robot works.
+class TimedUpgradeAbility final : public BaseAbility<TimedUpgradeState>, public ITimedAbility {
+ public:
+  // Without a farm it upgrades nothing.
+  TimedUpgradeAbility(std::shared_ptr<TimedUpgradeState> state, SetOf<ObjectTypeForUpgrade> objects,
+                      IFreeUpgrades* farm);
+
+  void SetRobotInstalledPlace(const RobotInstalledPlace& place) override { State->Place = place; }
+  void Tick(float deltaTime) override;
+  void Warp(float passedTime) override;
+
+ private:
+  void UpgradeObject(double levels);
+
+  const SetOf<ObjectTypeForUpgrade> _objects;
+  IFreeUpgrades* const _farm;
+  VQ::CustomTimer _timer;
+};
+
+}  // namespace Verdalis
