@@ -102,25 +102,36 @@ TEST_F(FarmQuestsManagerTest, AQuestThatCantEndHoldsNothingUp) {
   EXPECT_EQ(Hard().Hard(), 0);
 }
 
-// Views may end a quest as soon as they hear that it is completed, even while its watcher is being made.
-TEST_F(FarmQuestsManagerTest, AQuestMayEndWithinItsOwnCompletion) {
-  struct Impatient : engine::Living {
-    FarmQuestsManagerTest& Test;
-    explicit Impatient(FarmQuestsManagerTest& test) : Test(test) {
-      VQ::EventManager::Subscribe<Events::QuestCompleted>(this, {this, &Impatient::OnCompleted});
-    }
-    void OnCompleted(const Events::QuestCompleted& event) {
-      if (Test.Quests) Test.Quests->TryEndQuest(event.QuestIndex, true, nullptr);
-    }
-  } impatient(*this);
-  SetQuests({}, {Quest(CollectSoft, 9), Quest(UpgradeTruck, 1), Quest(UpgradeConveyor, 1), Quest(UpgradeTruck, 2)});
-  Open(3);
-  StartQuests();
-  Soft().AddSoft(Level, 9);  // the next two are completed from the start
-  EXPECT_THAT(Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Road, 3}));
-  EXPECT_EQ(Hard().Hard(), 3);
-  Get<GameplayController>().TryUpgradeTruckToLevel(Level, 1);
-  EXPECT_THAT(Quests->GetActiveQuestsIndexes(), IsEmpty());
+// Ends each quest as soon as it hears of it.
+template <class Event>
+struct Impatient : engine::Living {
+  std::unique_ptr<FarmQuestsManager>& Quests;
+  explicit Impatient(std::unique_ptr<FarmQuestsManager>& quests) : Quests(quests) {
+    VQ::EventManager::Subscribe<Event>(this, {this, &Impatient::On});
+  }
+  void On(const Event& event) { Quests->TryEndQuest(event.QuestIndex, true, nullptr); }
+};
+
+// Then the watcher goes while it speaks, or even while it is being made.
+template <class Event>
+void ExpectQuestsToEndWithin(FarmQuestsManagerTest& test) {
+  test.SetQuests({}, {test.Quest(CollectSoft, 9), test.Quest(UpgradeTruck, 1), test.Quest(UpgradeConveyor, 1),
+                      test.Quest(UpgradeTruck, 2)});
+  test.Open(3);
+  test.StartQuests();
+  Impatient<Event> impatient(test.Quests);
+  test.Soft().AddSoft(test.Level, 9);  // the next two are completed from the start
+  EXPECT_THAT(test.Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{test.Road, 3}));
+  EXPECT_EQ(test.Hard().Hard(), 3);
+  test.Get<GameplayController>().TryUpgradeTruckToLevel(test.Level, 1);
+  EXPECT_THAT(test.Quests->GetActiveQuestsIndexes(), IsEmpty());
+}
+
+TEST_F(FarmQuestsManagerTest, AQuestMayEndWithinItsCompletion) {
+  ExpectQuestsToEndWithin<Events::QuestCompleted>(*this);
+}
+TEST_F(FarmQuestsManagerTest, AQuestMayEndWithinItsProgress) {
+  ExpectQuestsToEndWithin<Events::QuestProgressAdded>(*this);
 }
 
 TEST_F(FarmQuestsManagerTest, HalfOfTheQuestsIsACueForTutorials) {
