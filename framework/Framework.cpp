@@ -1,6 +1,7 @@
 #include "framework/Framework.h"
 
 #include "engine/objects/Types.h"
+#include "framework/content/AssetBundleManifest.h"
 #include "framework/core/EngineContext.h"
 #include "framework/core/GraphicsOrderer.h"
 #include "framework/core/LogUtility.h"
@@ -12,7 +13,8 @@
 namespace VQ {
 
 void RegisterFramework() {
-  engine::Types::Add<GraphicsOrderer, GraphicsStaticOrder, SafeRectangle, TopDownGraphicsOrderer>();
+  engine::Types::Add<AssetBundleManifest, GraphicsOrderer, GraphicsStaticOrder, SafeRectangle,
+                     TopDownGraphicsOrderer>();
 }
 
 void ResetFramework() {

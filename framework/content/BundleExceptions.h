@@ -1,7 +1,8 @@
 // What can go wrong with asset packages.
 #pragma once
 
-#include "engine/base/Format.h"
+#include "engine/objects/PackageDownload.h"
+#include "framework/content/WebRequestManager.h"
 #include "framework/core/WrapperException.h"
 
 namespace VQ {
@@ -39,8 +40,8 @@ class BundleTagSizeNotFoundException : public WrapperExceptionOf<BundleTagSizeNo
 
 class BundleUnknownStreamingAssetsException : public WrapperExceptionOf<BundleUnknownStreamingAssetsException> {
  public:
-  explicit BundleUnknownStreamingAssetsException(std::string_view bundleName)
-      : ExceptionOf(engine::Format("Bundle '{0}' unknown streaming assets error.", bundleName)) {}
+  BundleUnknownStreamingAssetsException(std::string_view bundleName, engine::ExceptionPtr inner)
+      : ExceptionOf(engine::Format("Bundle '{0}' unknown streaming assets error.", bundleName), std::move(inner)) {}
 };
 
 // The index of the packages that a server has.
@@ -54,6 +55,20 @@ class BundlesInfoSaveException : public WrapperExceptionOf<BundlesInfoSaveExcept
  public:
   explicit BundlesInfoSaveException(engine::ExceptionPtr inner)
       : ExceptionOf("Save bundles xml error", std::move(inner)) {}
+};
+
+class BundlesInfoXmlException : public WrapperExceptionOf<BundlesInfoXmlException> {
+ public:
+  explicit BundlesInfoXmlException(const WebResponse& response)
+      : ExceptionOf(
+            engine::Format("Downloading bundles xml error ('{0}'): {1}.", response.Url(), response.ToString())) {}
+};
+
+// The content server gave no package, whatever its address and however often it was asked.
+class BundleRequestException : public WrapperExceptionOf<BundleRequestException> {
+ public:
+  BundleRequestException(std::string_view baseUrl, std::string_view relativeUrl, std::string_view bundleName,
+                         const engine::PackageDownload& request);
 };
 
 class DownloadAlreadyStartedException : public WrapperExceptionOf<DownloadAlreadyStartedException> {

@@ -302,21 +302,24 @@ TEST_F(ConfigsLoaderTest, RequestsAreHeldBackForAPeriod) {
   EXPECT_EQ(Asked.size(), asked);
 }
 
-TEST_F(ConfigsLoaderTest, TheProgramMayEndDuringARefresh) {
+TEST_F(ConfigsLoaderTest, TheLoaderMayGoDuringADownload) {
   Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}}), "", 200, 3};  // never comes to its end
   Start();
   Loader->DownloadNewestConfigs();
-  for (int i = 0; i < 10; ++i) Frame();
+  EXPECT_TRUE(StepUntil([&] { return !Asked.empty(); }));
   Loader.reset();
-  Frame();
+  for (int i = 0; i < 5; ++i) Frame();
+}
 
-  Served["/configs/main.zip"].Withheld = 0;
+TEST_F(ConfigsLoaderTest, TheProgramMayEndWhileTheWorkerWorks) {
+  Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}}), ""};
   Start();
   Loader->DownloadNewestConfigs();
-  EXPECT_TRUE(StepUntil([&] { return Asked.size() >= 3; }));
+  EXPECT_TRUE(StepUntil([&] { return Asked.size() == 2; }));
   for (int i = 0; i < 5; ++i) Frame();
   EngineContext::Instance().Owner().Destroy();
   EXPECT_EQ(Updates, 0);
+  EXPECT_FALSE(std::filesystem::exists(Folder / "configs.xml"));
 }
 
 }  // namespace
