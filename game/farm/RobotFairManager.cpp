@@ -105,6 +105,12 @@ int RobotFairManager::GetLevelUpCost(int sourceLevel) const {
          _robotsController.GetPointsFromAbilityLevel(sourceLevel - 1);
 }
 
+std::pair<bool, int> RobotFairManager::TryLevelUpAbility(int points, int level) const {
+  int cost = _robotsController.GetPointsFromAbilityLevel(level);
+  return points >= cost ? std::pair(true, cost)
+                        : std::pair(false, _robotsController.GetPointsFromAbilityLevel(level - 1));
+}
+
 RobotFairManager::Robots RobotFairManager::GetSortedPlayerRobotsList(const Robots& playersRobots) const {
   Robots robots = playersRobots;
   auto champions = std::ranges::stable_partition(

@@ -42,6 +42,9 @@ class RobotFairManager {
   // Stars of one ability
   bool CanBeUpgraded(int points, int sourceLevel) const;
   int GetLevelUpCost(int sourceLevel) const;
+  // Whether the points pay for all of the next star's worth; and the worth to take off, of the star before if they
+  // don't.
+  std::pair<bool, int> TryLevelUpAbility(int points, int level) const;
 
   Robots GetSortedPlayerRobotsList(const Robots& playersRobots) const;  // the best first, champions last
   Outcome CalcWinner(int playerRobotPoints, int enemyRobotPoints) const;

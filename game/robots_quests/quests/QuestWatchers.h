@@ -23,7 +23,7 @@ template <class TQuestInfo, class TQuestState>
 class BaseQuestWatcher : public engine::Living,
                          public std::enable_shared_from_this<BaseQuestWatcher<TQuestInfo, TQuestState>> {
  public:
-  bool IsWatching() const { return QuestState != nullptr; }  // until Deinit, and so do the others
+  bool IsWatching() const { return QuestState != nullptr; }  // what follows is for one that does
   const auto& QuestIndex() const { return QuestState->QuestIndex; }
   bool IsBalanceQuestType() const;  // it is about money
   void CompleteQuest();             // brings the progress to the target

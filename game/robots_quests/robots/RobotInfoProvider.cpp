@@ -12,6 +12,27 @@ namespace {
 
 using RobotPtr = std::shared_ptr<const Robot>;
 
+// The fields behind the first closed one don't count.
+std::span<const std::shared_ptr<FieldState>> OpenFields(const GameplayLevelState& level) {
+  const auto& fields = level.FieldStates;
+  auto closed = std::ranges::find_if(fields, [](const auto& field) { return field->UpgradeLevel < 0; });
+  return {fields.begin(), closed};
+}
+
+int FieldOf(const GameplayLevelState& level, const std::string& robotName) {
+  auto fields = OpenFields(level);
+  auto field = std::ranges::find(
+      fields, robotName, [](const auto& each) -> auto& { return each->ActiveWorkerName; });
+  return robotName.empty() || field == fields.end() ? -1 : static_cast<int>(field - fields.begin());
+}
+
+RobotInstalledPlaceType PlaceOf(const GameplayLevelState& level, const std::string& robotName) {
+  if (robotName.empty()) return RobotInstalledPlaceType::Unknown;
+  if (robotName == level.ConveyorsState->ActiveWorkerName) return RobotInstalledPlaceType::Conveyor;
+  if (robotName == level.TruckState->ActiveWorkerName) return RobotInstalledPlaceType::Truck;
+  return FieldOf(level, robotName) == -1 ? RobotInstalledPlaceType::Unknown : RobotInstalledPlaceType::Field;
+}
+
 // A robot may be missing, and so may its ability.
 float FactorOf(const RobotPtr& robot, std::string_view abilityName) {
   auto* ability = robot ? dynamic_cast<const FactorAbility*>(robot->GetAbility(abilityName)) : nullptr;
@@ -45,11 +66,6 @@ RobotInfoProvider::RobotInfoProvider(GameplayController& gameplayController, con
   VQ::EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &RobotInfoProvider::OnRobotsChanged});
 }
 
-void RobotInfoProvider::Deinit() {
-  VQ::EventManager::Unsubscribe<Events::RobotAdded>({this, &RobotInfoProvider::OnRobotsChanged});
-  VQ::EventManager::Unsubscribe<Events::RobotUpgraded>({this, &RobotInfoProvider::OnRobotsChanged});
-}
-
 // By the number of the current level
 
 bool RobotInfoProvider::IsRobotUpgradeUnlocked() const {
@@ -69,32 +85,27 @@ std::string RobotInfoProvider::GetCurFieldRobotName(int fieldIndex, bool farmerI
 }
 
 int RobotInfoProvider::GetRobotCurFieldIndex(const std::string& robotName) const {
-  std::vector<std::string> workers = OpenFieldWorkers();
-  auto found = std::ranges::find(workers, robotName);
-  return robotName.empty() || found == workers.end() ? -1 : static_cast<int>(found - workers.begin());
+  return FieldOf(*Level(), robotName);
 }
 
 bool RobotInfoProvider::IsRobotHiredOnField(const std::string& robotName, int fieldIndex) const {
   return GetCurFieldRobotName(fieldIndex, true) == robotName;
 }
 
-std::string RobotInfoProvider::GetConveyorRobotName() const {
-  return _gameplayController.GetConveyorRobotName(CurLevel());
-}
-std::string RobotInfoProvider::GetTruckRobotName() const { return _gameplayController.GetTruckRobotName(CurLevel()); }
+std::string RobotInfoProvider::GetConveyorRobotName() const { return Level()->ConveyorsState->ActiveWorkerName; }
+std::string RobotInfoProvider::GetTruckRobotName() const { return Level()->TruckState->ActiveWorkerName; }
 
 RobotInstalledPlaceType RobotInfoProvider::GetRobotPlace(const std::string& robotName) const {
-  if (robotName.empty()) return RobotInstalledPlaceType::Unknown;
-  if (robotName == GetConveyorRobotName()) return RobotInstalledPlaceType::Conveyor;
-  if (robotName == GetTruckRobotName()) return RobotInstalledPlaceType::Truck;
-  return IsRobotHiredOnAnyField(robotName) ? RobotInstalledPlaceType::Field : RobotInstalledPlaceType::Unknown;
+  return PlaceOf(*Level(), robotName);
 }
 
 std::vector<std::string> RobotInfoProvider::GetPlacedWorkerNames() const {
-  std::vector<std::string> workers = OpenFieldWorkers();
+  LevelState level = Level();
+  std::vector<std::string> workers;
+  for (const auto& field : OpenFields(*level)) workers.push_back(field->ActiveWorkerName);
   std::erase(workers, RobotsController::FarmerName);
-  workers.push_back(GetConveyorRobotName());
-  workers.push_back(GetTruckRobotName());
+  workers.push_back(level->ConveyorsState->ActiveWorkerName);
+  workers.push_back(level->TruckState->ActiveWorkerName);
   std::erase(workers, "");
   return workers;
 }
@@ -106,33 +117,28 @@ RobotPtr RobotInfoProvider::GetRobotOnNextField(const std::string& robotName) co
   return GetNeighbour(robotName, 1);
 }
 
-// The fields behind the first closed one don't count.
-std::vector<std::string> RobotInfoProvider::OpenFieldWorkers() const {
-  std::vector<std::string> workers;
-  std::shared_ptr<GameplayLevelState> level = _gameplayController.GetLevelState(CurLevel());
-  if (!level) return workers;
-  for (const auto& field : level->FieldStates) {
-    if (field->UpgradeLevel < 0) break;
-    workers.push_back(field->ActiveWorkerName);
-  }
-  return workers;
+RobotPtr RobotInfoProvider::GetNeighbour(const std::string& robotName, int distance) const {
+  LevelState level = Level();
+  int field = FieldOf(*level, robotName);
+  auto neighbour = static_cast<size_t>(field + distance);  // before the first one: beyond all
+  auto fields = OpenFields(*level);
+  return field != -1 && neighbour < fields.size() ? _robotsCache.GetRobot(fields[neighbour]->ActiveWorkerName)
+                                                  : nullptr;
 }
 
-RobotPtr RobotInfoProvider::GetNeighbour(const std::string& robotName, int distance) const {
-  int field = GetRobotCurFieldIndex(robotName);
-  if (field == -1) return nullptr;
-  std::vector<std::string> workers = OpenFieldWorkers();
-  int neighbour = field + distance;
-  bool isOpen = neighbour >= 0 && neighbour < static_cast<int>(workers.size());
-  return isOpen ? _robotsCache.GetRobot(workers[static_cast<size_t>(neighbour)]) : nullptr;
+// An invalid level has nobody.
+RobotInfoProvider::LevelState RobotInfoProvider::Level() const {
+  LevelState level = _gameplayController.GetLevelState(CurLevel());
+  return level ? level : std::make_shared<GameplayLevelState>();
 }
 
 // Factors
 
 template <class T, class Act>
 void RobotInfoProvider::ForEachActive(Act act) const {
+  LevelState level = Level();
   for (const RobotPtr& robot : _robotsCache.Robots()) {
-    RobotInstalledPlaceType place = GetRobotPlace(robot->RobotName);
+    RobotInstalledPlaceType place = PlaceOf(*level, robot->RobotName);
     if (place == RobotInstalledPlaceType::Unknown) continue;
     for (const auto& ability : robot->AbilitiesContainer)
       if (auto* found = dynamic_cast<const T*>(ability.get()); found && ability->WorksAt(place)) act(*found);
@@ -150,9 +156,10 @@ float RobotInfoProvider::GetRobotIncomeMultAtLevel(const std::string& robotName,
 
   float income = GetRobotBaseIncome(robotName) * _robotsController.GetBonusIncomeMultiplierByLevel(level) * neighbours;
   if (auto* boost = robot->FindAbility<IFieldIncomeModifier>()) income *= boost->IncomeMultiplier();
-  int field = GetRobotCurFieldIndex(robotName);
+  LevelState farm = Level();
+  int field = FieldOf(*farm, robotName);
   if (field == 0) income *= FactorOf(robot, AbilityNames::IncomeBoostOnFirstOpenedField);
-  if (field != -1 && field == static_cast<int>(OpenFieldWorkers().size()) - 1)
+  if (field != -1 && field == static_cast<int>(OpenFields(*farm).size()) - 1)
     income *= FactorOf(robot, AbilityNames::IncomeBoostOnLastOpenedField);
   return income;
 }

@@ -95,6 +95,15 @@ TEST_F(RobotFairManagerTest, AnOpponentsIncomeIsOneThatThePlayerCanRead) {
   EXPECT_EQ(Fair.GetRandomSoftCurrencyForEnemy(), 1'233'999);
 }
 
+TEST_F(RobotFairManagerTest, AStarCostsWhatItIsWorthMore) {
+  EXPECT_EQ(Fair.GetLevelUpCost(2), 4);
+  EXPECT_TRUE(Fair.CanBeUpgraded(4, 2));
+  EXPECT_FALSE(Fair.CanBeUpgraded(3, 2));
+  EXPECT_FALSE(Fair.CanBeUpgraded(100, 3));
+  EXPECT_EQ(Fair.TryLevelUpAbility(7, 2), std::pair(true, 7));
+  EXPECT_EQ(Fair.TryLevelUpAbility(6, 2), std::pair(false, 3));
+}
+
 TEST_F(RobotFairManagerTest, WithoutStarLevelsAnOpponentHasOneStarForEachAbility) {
   RobotRules.MaxAbilityStarLevel = 0;
   EXPECT_EQ(Fair.GetEnemyFakeAbilitiesStars(3, 1000), 3);

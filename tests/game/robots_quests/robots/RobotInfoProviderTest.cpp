@@ -126,9 +126,8 @@ TEST_F(RobotInfoProviderTest, NewAbilitiesCountAtOnce) {
   auto robot = Add("Rox");
   Robots.TryAddAbility(*robot, Make({IncomeBoost, 2}));
   EXPECT_EQ(Info.GetRobotIncomeMult("Rox"), 2);
-  Info.Deinit();
-  Add("Boy", {{IncomeBoost, 2}});
-  EXPECT_EQ(Info.GetRobot("Boy"), nullptr);
+  Add("Boy", {{IncomeBoost, 3}});
+  EXPECT_EQ(Info.GetRobotIncomeMult("Boy"), 3);
 }
 
 TEST_F(RobotInfoProviderTest, GatesCountLevelsFromOne) {
