@@ -10,6 +10,7 @@
 #include "engine/controls/Input.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/LayoutGroups.h"
+#include "engine/controls/Performers.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
 #include "engine/drawing/Gui.h"
@@ -49,8 +50,8 @@ void StopControls() {
 }
 
 void RegisterControls() {
-  Types::Add<Button, Canvas, Collider, GridGroup, Group, HorizontalGroup, Image, Label, Layout, ScrollArea, SizeFitter,
-             Slider, Toggle, ToggleGroup, VerticalGroup>();
+  Types::Add<Button, Canvas, ClipGraphic, Collider, FigureGraphic, GridGroup, Group, HorizontalGroup, Image, Label,
+             Layout, ParticleGraphic, ScrollArea, SizeFitter, Slider, Toggle, ToggleGroup, VerticalGroup>();
 }
 
 }  // namespace engine

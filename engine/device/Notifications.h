@@ -39,7 +39,8 @@ class LocalNotifications {
   virtual void Cancel(int id) = 0;  // a planned one
   virtual void CancelAll() = 0;
   virtual void RemoveShown() = 0;
-  virtual std::optional<int> Opener() const = 0;  // the one whose tap started the game or brought it back
+  // The one whose tap started the game or brought it back; told once.
+  virtual std::optional<int> TakeOpener() = 0;
 
   static LocalNotifications& Current();
   static void Set(std::unique_ptr<LocalNotifications> notifications);  // null: the desktop's
@@ -58,7 +59,7 @@ class SilentNotifications : public LocalNotifications {
   void Cancel(int id) override;
   void CancelAll() override { Planned.clear(); }
   void RemoveShown() override { ++TimesRemoved; }
-  std::optional<int> Opener() const override { return Tapped; }
+  std::optional<int> TakeOpener() override { return std::exchange(Tapped, std::nullopt); }
 };
 
 }  // namespace engine

@@ -3,7 +3,7 @@
 #include <SDL.h>
 
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/Device.h"
+#include "engine/drawing/GraphicsDevice.h"
 
 namespace engine {
 namespace {

@@ -3,7 +3,7 @@
 #include <SDL.h>
 #include <imgui.h>
 
-#include "engine/drawing/Device.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Painter.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Texture.h"

@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 
-#include "engine/drawing/Device.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Texture.h"
 
 namespace engine {
@@ -160,8 +160,8 @@ void Painter::PopAllClips() { _clips.clear(); }
 void Painter::BeginSheet() {
   Flush();
   _below = SDL_GetRenderTarget(_device);
-  SDL_SetRenderTarget(_device,
-                      Device::GetSheet(Device::Sheet::Holes, static_cast<int>(_size.X), static_cast<int>(_size.Y)));
+  SDL_SetRenderTarget(_device, GraphicsDevice::GetSheet(GraphicsDevice::Sheet::Holes, static_cast<int>(_size.X),
+                                                        static_cast<int>(_size.Y)));
   SDL_SetRenderDrawColor(_device, 0, 0, 0, 0);
   SDL_RenderClear(_device);
   _fadeBelow = std::exchange(_fade, 1.0f);

@@ -4,8 +4,11 @@
 #include <SDL_image.h>
 
 #include "engine/drawing/Camera.h"
-#include "engine/drawing/Device.h"
+#include "engine/drawing/Clip.h"
 #include "engine/drawing/Face.h"
+#include "engine/drawing/Figure.h"
+#include "engine/drawing/GraphicsDevice.h"
+#include "engine/drawing/Particles.h"
 #include "engine/drawing/TextRenderer.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
@@ -121,13 +124,13 @@ void Show() {
 
 }  // namespace
 
-SDL_Renderer* Device::Get() {
+SDL_Renderer* GraphicsDevice::Get() {
   State& now = Now();
   if (!now.Device && !now.HasFailed) now.HasFailed = !Open("", false);
   return now.Device;
 }
 
-SDL_Texture* Device::GetSheet(Sheet which, int width, int height) {
+SDL_Texture* GraphicsDevice::GetSheet(Sheet which, int width, int height) {
   SDL_Texture*& sheet = Now().Sheets[static_cast<size_t>(which)];
   int oldWidth = 0, oldHeight = 0;
   if (sheet) SDL_QueryTexture(sheet, nullptr, nullptr, &oldWidth, &oldHeight);
@@ -162,10 +165,10 @@ Vector2 Screen::FromWindow(Vector2 point) {
 }
 
 Picture Screen::Take() {
-  SDL_Renderer* device = Device::Get();
+  SDL_Renderer* device = GraphicsDevice::Get();
   if (!device) return {};
   Picture picture{Width(), Height(), {}};
-  SDL_SetRenderTarget(device, Device::GetSheet(Device::Sheet::Picture, picture.Width, picture.Height));
+  SDL_SetRenderTarget(device, GraphicsDevice::GetSheet(GraphicsDevice::Sheet::Picture, picture.Width, picture.Height));
   DrawWorld(device, Size());
   DrawGui(device, Size());
   picture.Pixels.resize(static_cast<size_t>(picture.Width) * picture.Height * 4);
@@ -218,6 +221,9 @@ void StopDrawing() {
   Screen::Close();
 }
 
-void RegisterDrawing() { Types::Add<Camera, Font, SpriteMask, SpriteRenderer, TextRenderer>(); }
+void RegisterDrawing() {
+  Types::Add<Camera, Clip, ClipRenderer, Figure, FigureRenderer, Font, ParticleEffect, ParticleRenderer, SpriteMask,
+             SpriteRenderer, TextRenderer>();
+}
 
 }  // namespace engine

@@ -69,7 +69,20 @@ std::shared_ptr<Sprite> Sprite::Load(const std::string& path) {
   auto sprite = std::make_shared<Sprite>(std::move(texture), size);
   read("data-pivot", sprite->Pivot, true);
   read("data-border", sprite->Border, true);
+  Vector2 frames{1, 1};
+  read("data-frames", frames, true);
+  sprite->Columns = std::max(1, static_cast<int>(frames.X));
+  sprite->Rows = std::max(1, static_cast<int>(frames.Y));
   return sprite;
+}
+
+Rect Sprite::FrameShare(int frame) const {
+  if (FrameCount() == 1) return {0, 0, 1, 1};
+  Vector2 size{1 / static_cast<float>(Columns), 1 / static_cast<float>(Rows)};
+  Vector2 corner = size * Vector2{static_cast<float>(frame % Columns), static_cast<float>(frame / Columns)};
+  // From the middle of its outer pixels, or the neighbours would shine through at its edges.
+  Vector2 pixels = _texture->Size(), half{0.5f / pixels.X, 0.5f / pixels.Y};
+  return {corner.X + half.X, corner.Y + half.Y, size.X - 2 * half.X, size.Y - 2 * half.Y};
 }
 
 void DrawSprite(Painter& painter, const Sprite& sprite, const Matrix& toWorld, const Rect& rect, Color tint,

@@ -28,6 +28,12 @@ class Sprite : public Asset {
   Vector2 Pivot = {0.5f, 0.5f};  // the point that stands on the object's place, as a share of the size
   engine::Border Border;
 
+  // A picture can hold the frames of a clip in columns and rows, the first one at the upper left.
+  int Columns = 1, Rows = 1;
+  int FrameCount() const { return Columns * Rows; }
+  Vector2 FrameSize() const { return {_size.X / static_cast<float>(Columns), _size.Y / static_cast<float>(Rows)}; }
+  Rect FrameShare(int frame) const;  // of the texture, y down
+
  private:
   std::shared_ptr<Texture> _texture;
   Vector2 _size;

@@ -3,7 +3,7 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
-#include "engine/drawing/Device.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Screen.h"
 
 namespace engine {
@@ -81,7 +81,7 @@ std::shared_ptr<Texture> Texture::FromSurface(SDL_Surface* surface) {
 
 SDL_Texture* Texture::OnDevice() const {
   if (_onDevice) return _onDevice;
-  SDL_Renderer* device = Device::Get();
+  SDL_Renderer* device = GraphicsDevice::Get();
   if (!device) return nullptr;
   if (!_pixels) _pixels = Read(_path);
   if (!_pixels) return nullptr;

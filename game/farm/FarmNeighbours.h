@@ -1,6 +1,8 @@
 // What the rooms above the farm do for it.
 #pragma once
 
+#include "framework/core/TimeDelta.h"
+#include "game/values/Kinds.h"
 #include "game/values/QuestIndexes.h"
 
 namespace engine {
@@ -9,6 +11,7 @@ class Object;
 
 namespace Verdalis {
 
+class SoftCurrency;
 struct RewardInfo;
 
 // What is reported of the player's way through the quests.
@@ -25,6 +28,15 @@ class IRewardFlights {
  public:
   virtual ~IRewardFlights() = default;
   virtual void ShowReward(const RewardInfo& reward, const engine::Object* spawnPoint) = 0;  // grants nothing
+};
+
+// The windows that the farm asks for. Each answers whether it will be shown.
+class IFarmWindows {
+ public:
+  virtual ~IFarmWindows() = default;
+  virtual bool ShowOfflineIncome(const SoftCurrency& income, VQ::TimeDelta passedTime) = 0;  // which it then credits
+  virtual bool ConfirmBooster(BoosterType type) = 0;
+  virtual bool AskRobotReplace(int fieldIndex, const std::string& robotName) = 0;
 };
 
 }  // namespace Verdalis

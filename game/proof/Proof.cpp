@@ -8,7 +8,7 @@ using namespace engine;
 
 namespace Verdalis {
 
-void Proof::Describe(Fields& f) { FIELDS(f, Score, Sign, Harvest, Zoom, Sound, Picked) }
+void Proof::Describe(Fields& f) { FIELDS(f, Score, Sign, Harvest, Zoom, Sound, Picked, Robot) }
 
 void Proof::WhenCreated() {
   Harvest->Clicked.Add({this, &Proof::Pick});
@@ -18,6 +18,7 @@ void Proof::WhenCreated() {
 void Proof::Pick() {
   Score->SetText(Print(++_picked));
   Sound->PlayOnce(Picked);
+  Robot->Play("work");
   PunchScale(*Sign, {0.2f, 0.2f}, 0.4f);
 }
 

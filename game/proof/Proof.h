@@ -2,6 +2,7 @@
 
 #include "engine/controls/Control.h"
 #include "engine/controls/Label.h"
+#include "engine/drawing/Figure.h"
 #include "engine/sound/Sound.h"
 
 namespace Verdalis {
@@ -15,6 +16,7 @@ class Proof : public engine::Component {
   engine::Handle<engine::Toggle> Zoom;
   engine::Handle<engine::SoundSource> Sound;
   std::shared_ptr<engine::SoundClip> Picked;
+  engine::Handle<engine::FigureRenderer> Robot;
 
   void Describe(engine::Fields& f) override;
 

@@ -5,7 +5,8 @@
 namespace Verdalis {
 
 VQ::IConfigsLoader::Config AbConfigLoaderWrapper::GetLatest(const VQ::ConfigType& type, std::string_view variant) {
-  return _loader.GetLatest(type, variant.empty() ? _abTestController.GetAbTestConfigSuffix(type.Name) : variant);
+  if (!variant.empty()) return _loader.GetLatest(type, variant);
+  return _loader.GetLatest(type, _abTestController.GetAbTestConfigSuffix(type.Name));
 }
 
 }  // namespace Verdalis

@@ -7,6 +7,11 @@
 
 namespace Verdalis {
 
+// The tests whose segments the support desk is told; none at present.
+namespace KnownAbTests {
+inline constexpr std::array<std::string_view, 0> Set{};
+}
+
 // Tests that show parts of the players other configurations. Which segment of a test the player is in follows from the
 // device's id alone, so that every run finds the same one without asking anybody.
 class AbTestController final : public BaseStateController {

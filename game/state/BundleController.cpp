@@ -14,4 +14,9 @@ std::vector<std::string> BundleController::GetBundlesForTag(const BundleTag& tag
   return names;
 }
 
+BundleTag BundleController::GetTag(const std::string& name) const {
+  BundleTag tag{name};
+  return GetBundlesForTag(tag).empty() ? BundleTag() : tag;
+}
+
 }  // namespace Verdalis

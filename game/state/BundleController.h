@@ -16,6 +16,7 @@ class BundleController final : public BaseStateController {
   bool HasBundle(const std::string& bundleName) const { return _config->Bundles.Has(bundleName); }
   BundleTag GetTagForBundle(const std::string& bundleName) const;  // invalid for an unknown one
   std::vector<std::string> GetBundlesForTag(const BundleTag& tag) const;
+  BundleTag GetTag(const std::string& name) const;  // invalid when no package has it
   std::vector<std::string> GetEmbeddedBundles() const { return GetBundlesForTag({"embedded"}); }
 
   void Init() override { TryRefreshConfig(); }

@@ -47,6 +47,18 @@ const ShopChestInfo* DefsController::GetShopChestInfo(std::string_view chestType
   return nullptr;
 }
 
+RobotCardPriceInfo DefsController::RobotCardPrice(std::string_view name) const {
+  auto found = std::ranges::find(_shop->RobotCards, name, &RobotCardPriceInfo::Name);
+  return found != _shop->RobotCards.end() ? *found : RobotCardPriceInfo();
+}
+
+ShopRobotDetailsInfo DefsController::RobotDetails(CurrencyType type) const {
+  auto found = std::ranges::find(_shop->RobotDetails, type, &ShopRobotDetailsInfo::CurrencyType);
+  if (found != _shop->RobotDetails.end()) return *found;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No details with currency type: {0}", type);
+  return {-1, -1, type};
+}
+
 int DefsController::GetShopBoosterPrice(BoosterType type) const {
   auto found = std::ranges::find(_shop->Boosters, type, &ShopBoosterInfo::Type);
   if (found != _shop->Boosters.end()) return found->Price;

@@ -69,6 +69,10 @@ class DefsController final : public BaseStateController {
   float GetScrollDuration() const { return _shop->ScrollingDuration; }
   std::vector<std::string> GetShopChestTypes() const;
   const ShopChestInfo* GetShopChestInfo(std::string_view chestType) const;
+  int GetShopRobotCardBasePrice(std::string_view name) const { return RobotCardPrice(name).BasePrice; }
+  int GetShopRobotCardPriceInc(std::string_view name) const { return RobotCardPrice(name).PriceInc; }
+  int GetShopDetailsPrice(CurrencyType type) const { return RobotDetails(type).Price; }  // -1 for an unknown currency
+  int GetShopDetailsAmountPerUnit(CurrencyType type) const { return RobotDetails(type).AmountPerUnit; }
   const std::vector<ShopBoosterInfo>& GetShopBoostersInfos() const { return _shop->Boosters; }
   int GetShopBoosterPrice(BoosterType type) const;  // -1 for one that isn't sold
   const std::vector<ShopSoftPackInfo>& GetShopSoftPackInfos() const { return _shop->SoftPacks; }
@@ -81,6 +85,8 @@ class DefsController final : public BaseStateController {
 
  private:
   const CommonDefsInfo& Common() const { return _defs->CommonInfo; }
+  RobotCardPriceInfo RobotCardPrice(std::string_view name) const;
+  ShopRobotDetailsInfo RobotDetails(CurrencyType type) const;
 
   IGameStateContext& _context;
   const AbTestController& _abTestController;

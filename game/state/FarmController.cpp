@@ -159,6 +159,16 @@ std::vector<std::string> FarmController::GetFieldTypes(const LevelId& levelId) c
   return types;
 }
 
+std::vector<std::string> FarmController::GetAllFieldTypes(int regionIdStart, int levelIdStart) const {
+  std::vector<std::string> types;
+  for (const FarmRegionInfo& region : Farm().Regions)
+    for (const FarmLevelInfo& level : region.Levels)
+      if (level.LevelId.RegionIndex >= regionIdStart && level.LevelId.LevelIndex >= levelIdStart)
+        for (const FarmLevelFieldInfo& field : level.Fields)
+          if (!std::ranges::count(types, field.Type)) types.push_back(field.Type);
+  return types;
+}
+
 const FarmFieldInfo* FarmController::GetFieldInfo(int fieldIndex) const {
   const FarmFieldInfo* field = At(Farm().Fields, fieldIndex);
   if (!field) Report("Invalid field index: {0}", fieldIndex);

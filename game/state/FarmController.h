@@ -53,6 +53,8 @@ class FarmController final : public BaseStateController {
   SoftCurrency GetFieldManagerPrice(const LevelId& levelId, int fieldIndex) const;
   VQ::TimeDelta GetFieldManagerTime(const LevelId& levelId, int fieldIndex) const;
   std::vector<std::string> GetFieldTypes(const LevelId& levelId) const;
+  // The different ones of all regions from the first index on, and there of all levels from the second one on.
+  std::vector<std::string> GetAllFieldTypes(int regionIdStart, int levelIdStart) const;
 
   // Fields and machines, the same on every level
 

@@ -39,7 +39,7 @@
 namespace Verdalis {
 namespace {
 
-std::unique_ptr<GameState> instance;
+GameState* instance = nullptr;  // nobody destroys it after the program's own end
 
 class EngineUserIdSource final : public IUserIdSource {
   std::string UserId() const override { return engine::Device::Current().Id(); }
@@ -68,16 +68,16 @@ struct GameState::Parts {
 
 void GameState::TryCreate(const GameStateServices& services) {
   if (instance) return;
-  instance = std::make_unique<GameState>(services);
+  instance = new GameState(services);
   instance->Reload();
 }
 
 GameState& GameState::Instance() {
-  if (!instance) throw std::logic_error("The game state is asked for before a scene has created it");
+  if (!instance) throw engine::Exception("The game state is asked for before a scene has created it");
   return *instance;
 }
 
-void GameState::DropInstance() { instance = nullptr; }
+void GameState::DropInstance() { delete std::exchange(instance, nullptr); }
 
 GameState::GameState(const GameStateServices& services)
     : _services(services), _userIdSource(std::make_unique<EngineUserIdSource>()), _parts(std::make_shared<Parts>()) {
@@ -121,7 +121,7 @@ void GameState::AddForeign(const std::string& key) {
 BaseStateController& GameState::Get(const std::type_info& type) const {
   for (const auto& [key, controller] : _parts->Controllers)
     if (const BaseStateController& each = *controller; typeid(each) == type) return *controller;
-  throw std::logic_error("The game state has no " + engine::TypeName(type));
+  throw engine::Exception("The game state has no " + engine::TypeName(type));
 }
 
 // The order is that of the save, and of every step that all of them take.
@@ -191,6 +191,7 @@ void GameState::OnSceneLoaded(engine::Scene&, engine::SceneMode mode) {
 // --- Loading
 
 void GameState::Preload() {
+  _isLoaded = false;
   ForAllGuarded([](BaseStateController& each) { each.Reset(); });
   Setup();
   ForAllGuarded([](BaseStateController& each) { each.Init(); });
@@ -210,6 +211,7 @@ bool GameState::Reload() {
       PostLoad();
     }
   }
+  _isLoaded = true;
   ForAll([](const std::string&, BaseStateController& each) { each.PostProcess(); });
   return isLoaded;
 }
@@ -266,14 +268,8 @@ VQ::XmlDocument GameState::Generate(bool localSave) const {
 }
 
 bool GameState::SaveFile(bool localSave) {
-  if (_isFromFuture || IsUnsaveMode()) return false;
-  std::string name = GameStateSerializer::GetStateName(localSave);
-  try {
-    return GameStateSerializer::Save(Generate(localSave), localSave);
-  } catch (...) {
-    VQ::Log::TraceException(GameStateSaveException(name, engine::Capture()), true);
-    return false;
-  }
+  if (!_isLoaded || _isFromFuture || IsUnsaveMode()) return false;
+  return GameStateSerializer::Save([&] { return Generate(localSave); }, localSave);
 }
 
 std::string GameState::GetStateString() const {
@@ -286,9 +282,12 @@ std::string GameState::GetStateString() const {
 }
 
 bool GameState::ReplaceSave(const std::string& newState) {
+  std::string oldState = GetStateString();
   if (!GameStateSerializer::Replace(newState)) return false;
   GameStateSerializer::Delete(true);
-  return Reload();
+  if (Reload()) return true;
+  if (GameStateSerializer::Replace(oldState)) Reload();
+  return false;
 }
 
 void GameState::ResetProfile() {
@@ -300,6 +299,8 @@ void GameState::StashSave(std::string_view stashName) {
   Save();
   GameStateSerializer::StashSave(stashName);
 }
+
+void GameState::UnstashSave(std::string_view stashName) { GameStateSerializer::UnstashSave(stashName); }
 
 bool GameState::IsFirstSession() const {
   return !GameStateSerializer::HaveSave(GameStateSerializer::GetStateName(false));

@@ -57,7 +57,7 @@ class GameState final : public IGameState, public engine::Living {
   void AddController(std::string key, std::unique_ptr<BaseStateController> controller);
 
   // Loads the last save. When it can't be read: the one that was loaded last; when that fails too: a new game.
-  // False when it was not the last save.
+  // False when it was not the last save. Nothing is saved before one of them has been loaded whole.
   bool Reload();
 
   bool Save() override;  // both files; false when one of them was not written
@@ -68,10 +68,10 @@ class GameState final : public IGameState, public engine::Living {
   void SaveAndEnqueueUpload() { RefuseUpload(); }
   void SaveAndUploadIfAllowedByTime() { RefuseUpload(); }
   std::string GetStateString() const;             // the save as a text; empty when a controller failed
-  bool ReplaceSave(const std::string& newState);  // and loads it; what is no save at all changes nothing
+  bool ReplaceSave(const std::string& newState);  // and loads it; false, and the old game, when that can't be done
   void ResetProfile();                            // deletes the saves; the game goes on until it is reloaded
   void StashSave(std::string_view stashName);     // keeps a copy
-  // GameStateSerializer::UnstashSave brings it back, and Reload loads it.
+  void UnstashSave(std::string_view stashName);   // brings it back; a reload loads it
 
   void TryRefreshConfigs() override;
   void Update();  // once a frame
@@ -81,6 +81,7 @@ class GameState final : public IGameState, public engine::Living {
 
   bool IsFirstSession() const override;
   bool IsFirstAction();                                // once, in the first session
+  bool IsStateDirty() const { return true; }           // every save writes everything
   bool IsFromFuture() const { return _isFromFuture; }  // the save is a newer client's: it is left alone
 
   static inline bool ExternalTimeControl = false;  // the managers of the scenes let no time pass by themselves
@@ -111,6 +112,7 @@ class GameState final : public IGameState, public engine::Living {
   std::shared_ptr<Parts> _parts;
   std::vector<std::shared_ptr<Parts>> _retired;
   const TimeController* _time = nullptr;
+  bool _isLoaded = false;  // the controllers hold a whole game
   bool _isFromFuture = false;
   bool _isFirstAction = true;
 };

@@ -4,8 +4,11 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/SettingsStore.h"
+#include "framework/core/DiskUtils.h"
 #include "framework/core/Log.h"
+#include "framework/core/PlatformDetector.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/xml/EncodingUtils.h"
 #include "framework/xml/FileUtils.h"
 
 namespace Verdalis::GameStateSerializer {
@@ -13,10 +16,17 @@ namespace {
 
 using VQ::XmlUtils::GetDefaultDocumentPath;
 
-// How the last write of a file ended: what a failed load says about it tells a crash while saving from a bad disk.
+// How the last write of a file ended: what a failed load says about it tells a crash while saving from a bad disk. Only
+// changes are written, since each costs the frame milliseconds; a write that never ended has left its temporary file.
 std::string ResultKey(std::string_view fileName) { return std::string(fileName) + "_latest_result"; }
 void KeepResult(std::string_view fileName, std::string_view result) {
-  engine::SettingsStore::SetText(ResultKey(fileName), result);
+  std::string key = ResultKey(fileName);
+  if (engine::SettingsStore::GetText(key) != result) engine::SettingsStore::SetText(key, result);
+}
+std::string PreviousResult(const std::string& fileName) {
+  return HaveSave(fileName + std::string(VQ::FileUtils::TempExt))
+             ? "started"
+             : engine::SettingsStore::GetText(ResultKey(fileName), "unknown");
 }
 
 template <class Act>
@@ -28,6 +38,27 @@ bool Reported(Act act) {
     VQ::Log::TraceException(engine::Capture(), true);
     return false;
   }
+}
+
+// The local file is the same in every save of a client. To write it again would make each save wait for the disk twice.
+bool IsOnDisk(const VQ::XmlDocument& document, std::string_view fileName) {
+  bool isSame = false;
+  if (HaveSave(fileName))
+    engine::Guarded([&] {
+      isSame = engine::Files::Read(GetDefaultDocumentPath(fileName)) ==
+               VQ::EncodingUtils::StringToBase64(document.OuterXml());
+    });
+  return isSame;
+}
+
+std::string DescribeFailure(const std::string& fileName) {
+  std::string text = engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
+                                    GetDefaultDocumentPath(fileName).string(), PreviousResult(fileName));
+  if (VQ::PlatformDetector::GetPlatform() == engine::Platform::Android)
+    text += engine::Format(", persistentDataPath: '{0}', filesDir: '{1}', externalFilesDir: '{2}'",
+                           VQ::XmlUtils::GetDefaultDataDirectory().string(), VQ::AndroidFsWrapper::GetFilesDir(),
+                           VQ::AndroidFsWrapper::GetExternalFilesDir());
+  return text;
 }
 
 bool IsFirstStart() { return VQ::ProjectContextResolver::DeviceStorage()->GetString("last_installed_version").empty(); }
@@ -46,27 +77,29 @@ bool HaveSave(std::string_view saveName) {
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   std::string name = GetStateName(localSave, suffix);
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
-  bool isMissing = result.Type == VQ::XmlLoadResultType::NotFound;
-  if (!result.Success() && result.Exception() && !(isMissing && IsFirstStart()))
-    VQ::Log::TraceException(
-        GameStateLoadException(engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
-                                              GetDefaultDocumentPath(name).string(),
-                                              engine::SettingsStore::GetText(ResultKey(name), "unknown")),
-                               result.Exception()),
-        true);
-  return result.Document;
+  if (result.Success() && result.Document->FirstChild("root")) return result.Document;
+  if (result.Type != VQ::XmlLoadResultType::NotFound || !IsFirstStart())
+    VQ::Log::TraceException(GameStateLoadException(DescribeFailure(name), result.Exception()), true);
+  return nullptr;
 }
 
-bool Save(const VQ::XmlDocument& document, bool localSave) {
+bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave) {
   std::string name = GetStateName(localSave);
-  KeepResult(name, "started");
-  VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
-  if (result.Success()) {
-    KeepResult(name, "success");
-    return true;
+  engine::ExceptionPtr failure;
+  try {
+    VQ::XmlDocument document = generate();
+    if (localSave && IsOnDisk(document, name)) return true;
+    VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
+    if (result.Success()) {
+      KeepResult(name, "success");
+      return true;
+    }
+    failure = result.Exception();
+  } catch (...) {
+    failure = engine::Capture();
   }
-  VQ::Log::TraceException(GameStateSaveException(name, result.Exception()), true);
-  KeepResult(name, result.Exception() ? result.Exception()->TypeName() : "null");
+  VQ::Log::TraceException(GameStateSaveException(name, failure), true);
+  KeepResult(name, failure ? failure->TypeName() : "null");
   return false;
 }
 
@@ -86,6 +119,8 @@ void Delete(bool localSave) {
       VQ::FileUtils::DeleteAllFiles(GetDefaultDocumentPath(GetStateName(localSave, suffix)));
   });
 }
+
+void RemoveSave(std::string_view saveName) { VQ::FileUtils::DeleteIfExists(GetDefaultDocumentPath(saveName)); }
 
 bool Replace(const std::string& text) {
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromText(text, "a replaced save", EnableEncryptState, 0);

@@ -1,6 +1,7 @@
 // The files of the player's game, in the data folder.
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -31,9 +32,11 @@ bool HaveSave(std::string_view saveName);
 
 // The document, or null, and why in the log. A file that is missing at the very first start is nothing to report.
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix);
-bool Save(const VQ::XmlDocument& document, bool localSave);
+// False when the document could not be made or written: the file stays as it was, and the log says why.
+bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave);
 void Copy(bool localSave, std::string_view suffix);
 void Delete(bool localSave);  // with its copies
+void RemoveSave(std::string_view saveName);
 bool Replace(const std::string& text);
 
 void StashSave(std::string_view stashName);

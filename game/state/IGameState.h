@@ -8,6 +8,7 @@ class IConfigsLoader;
 
 namespace Verdalis {
 
+class CheatGroup;
 class UnsaveGroup;
 
 // The player's game as its controllers see it.
@@ -20,11 +21,17 @@ class IGameState {
   virtual bool IsFirstSession() const = 0;  // nothing has been saved yet
 
   UnsaveGroup BeginUnsaveGroup();
+  int UnsaveCount() const { return _unsaveCount; }
   bool IsUnsaveMode() const { return _unsaveCount > 0; }
+  CheatGroup BeginCheatGroup();
+  int CheatCount() const { return _cheatCount; }
+  bool IsCheatMode() const { return _cheatCount > 0; }
 
  private:
+  friend class CheatGroup;
   friend class UnsaveGroup;
   int _unsaveCount = 0;
+  int _cheatCount = 0;
 };
 
 // Several changes, one save: while a group lives nothing is written, and the end of the outermost one writes it all.
@@ -44,6 +51,23 @@ class UnsaveGroup {
   IGameState* _owner;
 };
 
+// While one lives, what happens is a developer's doing.
+class CheatGroup {
+ public:
+  explicit CheatGroup(IGameState& owner) : _owner(&owner) { ++owner._cheatCount; }
+  CheatGroup(const CheatGroup&) = delete;
+  CheatGroup& operator=(const CheatGroup&) = delete;
+  ~CheatGroup() { Dispose(); }
+
+  void Dispose() {
+    if (IGameState* owner = std::exchange(_owner, nullptr)) --owner->_cheatCount;
+  }
+
+ private:
+  IGameState* _owner;
+};
+
+inline CheatGroup IGameState::BeginCheatGroup() { return CheatGroup(*this); }
 inline UnsaveGroup IGameState::BeginUnsaveGroup() { return UnsaveGroup(*this); }
 
 // Where the controllers take their configurations from.

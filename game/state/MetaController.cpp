@@ -196,13 +196,16 @@ int MetaController::GetStoredObjectAmount(std::string_view type, int level) cons
 }
 
 bool MetaController::TryPlaceStored(std::shared_ptr<MetaPlacedObjectState> state, GridCoords coords, bool flipped) {
-  return IsIdFree(state->Id) && TryReduceStoredAmount(*state) &&
-         (Place(std::move(state), coords, flipped, false), true);
+  if (!IsIdFree(state->Id) || !TryReduceStoredAmount(*state)) return false;
+  Place(std::move(state), coords, flipped, false);
+  return true;
 }
 
 bool MetaController::TryPlacePurchasable(std::shared_ptr<MetaPlacedObjectState> state, GridCoords coords,
                                          bool flipped) {
-  return IsIdFree(state->Id) && (Place(std::move(state), coords, flipped, true), true);
+  if (!IsIdFree(state->Id)) return false;
+  Place(std::move(state), coords, flipped, true);
+  return true;
 }
 
 bool MetaController::IsIdFree(std::string_view id) const {

@@ -77,7 +77,7 @@ void NotificationController::OnAppStopped(bool inPause) {
 
 void NotificationController::ProcessReceivedNotifications() {
   LocalNotifications& notifications = LocalNotifications::Current();
-  if (std::optional<int> id = notifications.Opener()) {
+  if (std::optional<int> id = notifications.TakeOpener()) {
     auto type = static_cast<NotificationType>(*id / Distance);
     VQ::SafeCallWrapper::Call([&] {
       Reports().LogEvent("push_notification_click", {{"push_type", engine::Print(type)}});
@@ -102,7 +102,7 @@ bool NotificationController::EarnsOfflineIncome() const {
   const auto* fields = _farmController.GetFieldInfos(level);
   bool isAutomated = false;  // without robots the farm stands still
   for (int i = 0; fields && i < static_cast<int>(fields->size()); ++i)
-    isAutomated = isAutomated || _gameplayController.IsFieldAutomated(level, i);
+    isAutomated |= _gameplayController.IsFieldAutomated(level, i);
   return isAutomated && !_gameplayController.CanEndLevel() &&
          level.GlobalIndex() + 1 >= _farmController.OfflineIncomeStartLevel();
 }

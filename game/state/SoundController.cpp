@@ -7,7 +7,6 @@ namespace Verdalis {
 namespace {
 
 constexpr const char* CommonVariant = "Common";
-std::string RegionVariant(int regionIndex) { return engine::Format("region_{0}", regionIndex); }
 
 }  // namespace
 
@@ -21,14 +20,15 @@ SoundController::Config SoundController::CommonSoundConfig() const {
 }
 
 SoundController::Config SoundController::GetSoundConfigForRegion(int regionIndex) const {
-  if (auto found = _configs.find(RegionVariant(regionIndex)); found != _configs.end()) return found->second;
+  if (auto found = _configs.find(GetRegionConfigNameVariant(regionIndex)); found != _configs.end())
+    return found->second;
   VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "SoundController: No sound config for region {0}", regionIndex);
   return nullptr;
 }
 
 void SoundController::TryRefreshConfig() {
   for (const std::string& variant :
-       {std::string(CommonVariant), RegionVariant(_gameplayController.CurLevelId().RegionIndex)})
+       {std::string(CommonVariant), GetRegionConfigNameVariant(_gameplayController.CurLevelId().RegionIndex)})
     _configs[variant] = _configsLoader.GetLatest<SoundConfig>(variant);
 }
 

@@ -21,6 +21,7 @@ class SoundController final : public BaseStateController {
 
   Config CommonSoundConfig() const;  // null when there is none, like the others
   Config GetSoundConfigForRegion(int regionIndex) const;
+  static std::string GetRegionConfigNameVariant(int regionIndex) { return engine::Format("region_{0}", regionIndex); }
 
   void PostLoad() override { TryRefreshConfig(); }  // the current level is known from here on
   void TryRefreshConfig() override;

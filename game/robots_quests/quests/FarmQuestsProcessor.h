@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <vector>
 
 #include "game/robots_quests/quests/QuestProcessing.h"
@@ -29,13 +28,13 @@ class FarmQuestsProcessor {
   void TryProcessQuestState(FarmQuestState& questState, const FarmQuestInfo& questInfo);
   bool ProcessStaticQuestState(FarmQuestState& questState, const FarmQuestInfo& questInfo);
   bool ProcessDynamicQuestState(FarmQuestState& questState, const FarmQuestInfo& questInfo, QuestType type);
-  void ValidateQuest(FarmQuestState& questState);
+  void ValidateQuest(FarmQuestState& questState) const;
   void UpdateCommonState(const FarmQuestState& questState, int questsLeftToProcess);
   void PostprocessQuestsProcessing();
 
   FarmInfoProvider& _farmInfoProvider;
   std::shared_ptr<FarmQuestsProcessorState> _state;
-  std::vector<std::pair<QuestType, std::unique_ptr<BaseFarmQuestProcessor>>> _processors;
+  std::vector<std::unique_ptr<BaseFarmQuestProcessor>> _processors;
 };
 
 }  // namespace Verdalis

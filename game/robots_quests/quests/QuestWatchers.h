@@ -23,8 +23,10 @@ template <class TQuestInfo, class TQuestState>
 class BaseQuestWatcher : public engine::Living,
                          public std::enable_shared_from_this<BaseQuestWatcher<TQuestInfo, TQuestState>> {
  public:
-  const auto& QuestIndex() const { return QuestState->QuestIndex; }  // until Deinit
-  void CompleteQuest();                                              // brings the progress to the target
+  bool IsWatching() const { return QuestState != nullptr; }  // what follows is for one that does
+  const auto& QuestIndex() const { return QuestState->QuestIndex; }
+  bool IsBalanceQuestType() const;  // it is about money
+  void CompleteQuest();             // brings the progress to the target
   void Deinit();
 
  protected:
@@ -34,15 +36,11 @@ class BaseQuestWatcher : public engine::Living,
   virtual void OnQuestCompleted() = 0;
 
   // Counts, or amounts of money for the quests that are about money.
-  void SetProgress(int progress) { Set(&TQuestState::Progress, &TQuestState::Target, progress); }
-  void SetProgress(const SoftCurrency& progress) {
-    Set(&TQuestState::BalanceProgress, &TQuestState::BalanceTarget, progress);
-  }
+  void SetProgress(int progress);
+  void SetProgress(const SoftCurrency& progress);
   // Does nothing once the target is reached.
-  void AddProgress(int added) { Add(&TQuestState::Progress, &TQuestState::Target, added); }
-  void AddProgress(const SoftCurrency& added) {
-    Add(&TQuestState::BalanceProgress, &TQuestState::BalanceTarget, added);
-  }
+  void AddProgress(int added);
+  void AddProgress(const SoftCurrency& added);
 
   template <class Watcher, class Event>
   void Listen(void (Watcher::*handler)(const Event&)) {
@@ -57,8 +55,6 @@ class BaseQuestWatcher : public engine::Living,
  private:
   template <class Number>
   void Set(Number BaseQuestState::*progress, Number BaseQuestState::*target, Number value);
-  template <class Number>
-  void Add(Number BaseQuestState::*progress, Number BaseQuestState::*target, const Number& value);
 
   std::vector<std::function<void()>> _unsubscribe;
 };

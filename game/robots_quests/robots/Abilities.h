@@ -124,7 +124,8 @@ class SpeedAndIncomeBoostAbility final : public SpeedBonusAbility, public IField
 // Levels that objects have more as long as the robot works. They are not bought and not saved.
 class ObjectUpgradeWhileWorkingOnPlace final : public BaseAbility<IntOneParameterState> {
  public:
-  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state, SetOf<ObjectTypeForUpgrade> objects)
+  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state,
+                                   SetOf<ObjectTypeForUpgrade> objects = {})
       : BaseAbility(std::move(state)), _objects(objects) {}
   int LevelBonus() const { return State->Parameter; }
   bool Raises(ObjectTypeForUpgrade object) const { return _objects.Has(object); }

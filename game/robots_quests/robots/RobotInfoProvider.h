@@ -8,6 +8,7 @@ namespace Verdalis {
 
 class DefsController;
 class GameplayController;
+struct GameplayLevelState;
 
 // Where the robots of the current level work, and what they change by it. It only answers; placements are read live.
 //
@@ -18,7 +19,6 @@ class RobotInfoProvider final : public engine::Living {
  public:
   RobotInfoProvider(GameplayController& gameplayController, const DefsController& defsController,
                     const RobotsController& robotsController);
-  void Deinit();
 
   // By the number of the current level
 
@@ -90,9 +90,12 @@ class RobotInfoProvider final : public engine::Living {
   int GetRobotDecompileMeta(const std::string& robotName) const;
 
  private:
+  using LevelState = std::shared_ptr<const GameplayLevelState>;
+
+  void OnRobotsChanged() const { _robotsCache.InitWithAllRobots(); }
   template <class T, class Act>
   void ForEachActive(Act act) const;  // act(ability)
-  std::vector<std::string> OpenFieldWorkers() const;
+  LevelState Level() const;
   std::shared_ptr<const Robot> GetNeighbour(const std::string& robotName, int distance) const;
   float GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const;
   float GetSpeedMultiplier(SpeedModificationPlace place) const;
@@ -102,7 +105,7 @@ class RobotInfoProvider final : public engine::Living {
   GameplayController& _gameplayController;
   const DefsController& _defsController;
   const RobotsController& _robotsController;
-  RobotsCache _robotsCache;  // all robots of the player
+  mutable RobotsCache _robotsCache;  // all robots of the player
 };
 
 }  // namespace Verdalis

@@ -1,5 +1,6 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/ScrollArea.h"
+#include "engine/drawing/Clip.h"
 #include "game/proof/Proof.h"
 #include "tests/game/GameDriver.h"
 
@@ -58,6 +59,21 @@ TEST_F(ProofTest, TheFarmIsZoomedAndTheSignStays) {
   EXPECT_TRUE(play.Find<Image>("Zoom/Mark").IsEnabled());
   EXPECT_TRUE(IsLike(play.Shot().At(corner), paper));
   EXPECT_GT((Camera::Main()->ToScreen(play.Find("Melon 1").Position().Flat()) - melon).Length(), 50);
+}
+
+TEST_F(ProofTest, RobotsStandInTheWorldAndInTheUiAndTheBeeFlies) {
+  Color body = play.PixelAt(play.Find("Farm/Robot").ToWorld().Apply({-20, 110}));
+  EXPECT_GT(body.B, body.R + 0.2f) << "tin";
+  Color face = play.PixelAt(play.Find("Hud/Helper").ToWorld().Apply({10, 240}));
+  EXPECT_LT(face.G, 0.4f) << "glass";
+  EXPECT_EQ(play.Find<FigureRenderer>("Robot").Animation(), "walk");
+  play.Tap("Harvest");
+  EXPECT_EQ(play.Find<FigureRenderer>("Robot").Animation(), "work");
+
+  ClipRenderer& bee = play.Find<ClipRenderer>("Bee");
+  int before = bee.Frame();
+  play.Run(0.05f);
+  EXPECT_NE(bee.Frame(), before);
 }
 
 }  // namespace

@@ -1,8 +1,10 @@
 #include "game/records/RewardInfo.h"
 #include "game/state/AbTestController.h"
+#include "game/state/BundleController.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
-#include "tests/game/state/StateTest.h"
+#include "game/state/SoundController.h"
+#include "tests/game/state/PlayerOnLevels.h"
 
 namespace Verdalis {
 namespace {
@@ -55,6 +57,8 @@ TEST_F(FarmFacade, FieldsAndQuestsAreFoundWhereTheyAre) {
   EXPECT_EQ(Farm.GetFieldIndex({0, 1}, "corn"), 1);
   EXPECT_EQ(Farm.GetFieldIndex({0, 1}, "rice"), -1);
   EXPECT_EQ(Farm.GetFieldType({0, 1}, 2), "");
+  EXPECT_THAT(Farm.GetAllFieldTypes(0, 0), ElementsAre("wheat", "corn"));
+  EXPECT_THAT(Farm.GetAllFieldTypes(1, 1), IsEmpty());
   EXPECT_FALSE(Farm.HasField({0, 1}, 7, true));
   EXPECT_EQ(Farm.GetQuestsNum({0, 0}), 3);
   EXPECT_EQ(Farm.GetQuestsNum({0, 0}, {QuestGroup::Road, -1}), 1);
@@ -95,6 +99,33 @@ TEST_F(DefsFacade, MissingDocumentsLeaveTheGameItsDefaults) {
   EXPECT_EQ(Defs.GetIncomeBoosterMultiplier(), 1);
   EXPECT_EQ(Defs.GetShopBoosterPrice(BoosterType::Income), -1);
   EXPECT_EQ(Defs.GetDelayedMigrationReward({0, 0}), nullptr);
+}
+
+TEST_F(StateTest, PackagesAreFoundByTheirTag) {
+  BundleConfig& config = Configs.Edit<BundleConfig>();
+  for (auto [name, tag] : {std::pair("farm", "embedded"), std::pair("map", "meta"), std::pair("common", "embedded")})
+    config.Bundles.Set(name, {name, {tag}, {}});
+  BundleController bundles(*this, Configs);
+  bundles.Init();
+  EXPECT_THAT(bundles.GetEmbeddedBundles(), ElementsAre("farm", "common"));
+  EXPECT_EQ(bundles.GetTagForBundle("map").Value, "meta");
+  EXPECT_FALSE(bundles.GetTagForBundle("moon").IsValid());
+  EXPECT_TRUE(bundles.GetTag("meta").IsValid());
+  EXPECT_FALSE(bundles.GetTag("map").IsValid());
+}
+
+TEST_F(PlayerOnLevels, SoundsOfVisitedRegionsStay) {
+  for (std::string_view variant : {"Common", "region_0", "region_1", "region_2"})
+    Configs.Edit<SoundConfig>(variant).Sounds.push_back({std::string(variant), "", ""});
+  SoundController sounds(*this, Configs, Gameplay);
+  sounds.PostLoad();
+  Gameplay.SetCurLevelId({1, 0});
+  sounds.TryRefreshConfig();
+  EXPECT_EQ(sounds.CommonSoundConfig()->Sounds[0].Id, "Common");
+  EXPECT_EQ(sounds.GetSoundConfigForRegion(0)->Sounds[0].Id, "region_0");
+  EXPECT_EQ(sounds.GetSoundConfigForRegion(1)->Sounds[0].Id, "region_1");
+  EXPECT_EQ(sounds.GetSoundConfigForRegion(2), nullptr);
+  EXPECT_THAT(Messages(), ElementsAre("SoundController: No sound config for region 2"));
 }
 
 }  // namespace

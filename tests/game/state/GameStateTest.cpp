@@ -6,7 +6,9 @@
 
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
+#include "engine/files/SettingsStore.h"
 #include "framework/core/EngineContext.h"
+#include "framework/core/ProjectContext.h"
 #include "game/configs/FarmConfig.h"
 #include "game/configs/LocaleConfig.h"
 #include "game/records/RewardInfo.h"
@@ -19,6 +21,7 @@
 #include "game/state/MetaController.h"
 #include "game/state/RewardCollector.h"
 #include "game/state/RobotsController.h"
+#include "tests/game/state/OldSaves.h"
 #include "tests/game/state/StateTest.h"
 #include "tests/game/state/TestRobots.h"
 
@@ -26,25 +29,48 @@ namespace Verdalis {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
+
+// A controller of another room. It tells of every step, and may do something in it.
+struct Probe final : BaseStateController {
+  using Action = std::function<void(std::string_view step)>;
+  Action Act;
+
+  Probe(IGameState& owner, Action act) : BaseStateController(owner), Act(std::move(act)) { Act("make"); }
+  void PostLoad() override { Act("load"); }
+  void PostProcess() override { Act("process"); }
+  void Update() override { Act("update"); }
+  void Save(VQ::XmlElement) override { Act("save"); }
+  void OnAppPause(bool) override { Act("pause"); }
+};
 
 struct GameStateTest : VQ::FrameworkTest {
   TestConfigs Configs;
+  Probe::Action Act = [](std::string_view) {};
 
   GameStateTest() {
     engine::Files::SetDataFolder(Folder.Path());
+    engine::Clock::Stop(engine::DateTime::Of(2026, 5, 4));
+    VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
     engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
     FarmRegionInfo& region = Configs.Edit<FarmConfig>().FarmInfo.Regions.emplace_back();
     region.Levels.resize(3);
     Configs.Edit<LocaleConfig>("English");
     for (int index = 0; FarmLevelInfo & level : region.Levels) level.LevelId = {0, index++};
   }
-  ~GameStateTest() override { GameState::DropInstance(); }
-
-  GameState& Start() {
+  ~GameStateTest() override {
     GameState::DropInstance();
-    GameState::TryCreate({Configs, VQ::EngineContext::Instance(),
-                          [](const RobotsController&) { return std::make_unique<TestGenerator>(); }});
+    engine::Clock::Run();
+  }
+
+  GameState& Start() { return Start(Configs); }
+  GameState& Start(TestConfigs& configs) {
+    GameState::DropInstance();
+    GameState::TryCreate({configs,
+                          VQ::EngineContext::Instance(),
+                          [](const RobotsController&) { return std::make_unique<TestGenerator>(); },
+                          {{"analytics", [this](GameState& game) { return std::make_unique<Probe>(game, Act); }}}});
     return GameState::Instance();
   }
   static HardSubBalanceController& Hard() {
@@ -54,7 +80,6 @@ struct GameStateTest : VQ::FrameworkTest {
   std::filesystem::path File(std::string_view name) const { return Folder.Path() / name; }
   std::string Read(std::string_view name) const { return engine::Files::Read(File(name)); }
   void Write(std::string_view name, std::string_view content) const { engine::Files::Write(File(name), content); }
-  int ErrorCount() const { return static_cast<int>(Lines.size()); }
 };
 
 TEST_F(GameStateTest, ANewGameStartsWithoutAWord) {
@@ -67,9 +92,9 @@ TEST_F(GameStateTest, ANewGameStartsWithoutAWord) {
 
   EXPECT_TRUE(game.Save());
   EXPECT_FALSE(game.IsFirstSession());
-  VQ::XmlNode root = VQ::XmlUtils::LoadXmlDocumentFromSave("save.xml", true, 0).Document->FirstChild("root");
+  std::shared_ptr<VQ::XmlDocument> save = VQ::XmlUtils::LoadXmlDocumentFromSave("save.xml", true, 0).Document;
   std::vector<std::string> parts;
-  for (VQ::XmlNode part : root.Children()) parts.emplace_back(part.Name());
+  for (VQ::XmlNode part : save->FirstChild("root").Children()) parts.emplace_back(part.Name());
   EXPECT_THAT(parts, ElementsAre("geo_information", "time_controller", "ab_tests_state", "farm", "version_info",
                                  "bundle", "scene", "defs", "locale", "balance", "gameplay", "sprites", "robots",
                                  "boosters", "advertisement", "sound", "inAppTime", "Iap", "settings", "ad_integration",
@@ -85,6 +110,98 @@ TEST_F(GameStateTest, AReloadGivesNewControllersWhileOldOnesStillAnswer) {
   EXPECT_NE(&old, &Hard());
   EXPECT_EQ(Hard().Hard(), 7);
   EXPECT_EQ(old.Hard(), 7);
+}
+
+TEST_F(GameStateTest, AReloadMayComeFromAController) {
+  bool isAsked = true;
+  Act = [&](std::string_view step) {
+    if (step == "update" && std::exchange(isAsked, false)) GameState::Instance().Reload();
+  };
+  engine::Handle<BaseStateController> old(&Start().Get<BalanceController>());
+  Frame();
+  EXPECT_FALSE(isAsked);
+  EXPECT_TRUE(old);
+  engine::Scene next("next");
+  engine::Scenes::WasLoaded().Fire(next, engine::SceneMode::Replace);
+  EXPECT_FALSE(old);  // nobody of the scene that went can hold it any more
+  EXPECT_THAT(Messages(), IsEmpty());
+}
+
+TEST_F(GameStateTest, NothingIsSavedBeforeTheGameHasBeenLoaded) {
+  Start();
+  Hard().AddHard(5, "free");
+  std::string save = Read("save.xml");
+  std::vector<std::string> saved;
+  Act = [&](std::string_view step) {
+    if (step == "load" && GameState::Instance().Save()) saved.emplace_back(step);
+    if (step == "process") throw engine::Exception("A bad start");
+  };
+  EXPECT_THROW(Start(), engine::Exception);
+  EXPECT_THAT(saved, IsEmpty());
+  EXPECT_EQ(Hard().Hard(), 5);
+
+  Act = [](std::string_view) { throw engine::Exception("Not even that"); };
+  EXPECT_THROW(Start(), engine::Exception);
+  EXPECT_FALSE(GameState::Instance().Save());
+  EXPECT_EQ(Read("save.xml"), save);
+}
+
+TEST_F(GameStateTest, AFailedSaveLeavesTheOldOne) {
+  GameState& game = Start();
+  EXPECT_TRUE(game.Save());
+  std::string save = Read("save.xml");
+  std::filesystem::remove(File("localSave.xml"));
+  game.Get<Probe>().Act = [](std::string_view step) {
+    if (step == "save") throw engine::Exception("No");
+  };
+  EXPECT_FALSE(game.Save());
+  EXPECT_EQ(Read("save.xml"), save);
+  EXPECT_TRUE(std::filesystem::exists(File("localSave.xml")));
+  EXPECT_EQ(engine::SettingsStore::GetText("save.xml_latest_result"), "Exception");
+  EXPECT_EQ(engine::SettingsStore::GetText("localSave.xml_latest_result"), "success");
+  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
+}
+
+TEST_F(GameStateTest, APauseIsNotedBeforeItIsSaved) {
+  std::vector<std::string> steps;
+  Act = [&](std::string_view step) { steps.emplace_back(step); };
+  Start();
+  steps.clear();
+  VQ::EngineContext::Instance().OnPause.Fire(true);
+  EXPECT_THAT(steps, ElementsAre("pause", "save"));
+}
+
+TEST_F(GameStateTest, AMissingSaveIsReportedWhereTheGameHasBeenPlayed) {
+  VQ::ProjectContextResolver::DeviceStorage()->SetString("last_installed_version", "1");
+  Start();
+  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'unknown'")));
+  Write("save.xml.tmp", "half a sa");
+  Start();
+  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'started'")));
+}
+
+TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
+  ShippedConfigs shipped;
+  struct {
+    std::string_view Save;
+    int Hard;
+    LevelId Level;
+  } const cases[] = {{OldSaves::Version0, 0, {}},
+                     {OldSaves::Version5, 40, {0, 2}},
+                     {OldSaves::Version6, 40, {}},
+                     {OldSaves::Version7, 40, {0, 2}}};
+  for (const auto& each : cases) {
+    Write("save.xml", each.Save);
+    GameState& game = Start(shipped);
+    EXPECT_FALSE(std::filesystem::exists(File("save.xml.corrupted"))) << each.Save;
+    EXPECT_EQ(Hard().Hard(), each.Hard) << each.Save;
+    EXPECT_EQ(game.Get<GameplayController>().CurLevelId(), each.Level) << each.Save;
+    EXPECT_TRUE(game.Save());
+    auto parts = [&] { return game.GetStateString().substr(game.GetStateString().find("<ab_tests_state")); };
+    std::string saved = parts();  // but for the clock
+    EXPECT_TRUE(game.Reload());
+    EXPECT_EQ(parts(), saved);
+  }
 }
 
 TEST_F(GameStateTest, FallsBackFromCopyToCopy) {
@@ -145,6 +262,8 @@ TEST_F(GameStateTest, OnlyASaveReplacesTheSave) {
   EXPECT_FALSE(game.ReplaceSave("<root"));
   EXPECT_FALSE(game.ReplaceSave("<other/>"));
   EXPECT_EQ(Read("save.xml"), old);
+  EXPECT_FALSE(
+      game.ReplaceSave(R"(<root version="10"><gameplay><level_state/></gameplay></root>)"));  // a nameless level
   EXPECT_EQ(Hard().Hard(), 4);
 
   std::string state = game.GetStateString();
@@ -191,32 +310,35 @@ TEST_F(GameStateTest, ARewardIsGrantedWhole) {
   EXPECT_TRUE(game.Get<RobotsController>().HasRobot("Bolo"));
 }
 
-// Three numbers that always change together are saved as fast as possible, until the process is killed.
+// Numbers of three controllers that always grow together, by chance and as fast as they can be saved, until the process
+// is killed: while it loads, plays or saves.
 TEST_F(GameStateTest, NoKillCostsMoreThanTheSaveThatItHits) {
   int reached = 0;
   for (int round = 0; round < 25; ++round) {
     int done[2];
     ASSERT_EQ(pipe(done), 0);
     GameState::DropInstance();
+    auto lifetime = static_cast<useconds_t>(engine::Random::Int(0, 150'000));
     pid_t player = fork();
     if (player == 0) {
       GameState& game = Start();
-      for (int count = reached + 1;; ++count) {
+      for (int total = reached;;) {
+        int growth = engine::Random::Int(1, 10);
         {
           UnsaveGroup group = game.BeginUnsaveGroup();
-          Hard().AddHard(1, "free");
-          game.Get<BalanceController>().MetaBalanceController.AddMetaSoft(1);
-          game.Get<RobotsController>().IncrementChampionProgress();
+          Hard().AddHard(growth, "free");
+          game.Get<BalanceController>().MetaBalanceController.AddMetaSoft(growth);
+          for (int i = 0; i < growth; ++i) game.Get<RobotsController>().IncrementChampionProgress();
         }
-        if (write(done[1], &count, sizeof(count)) < 0) _exit(1);
+        total += growth;
+        if (write(done[1], &total, sizeof(total)) < 0) _exit(1);
       }
     }
     close(done[1]);
-    int saved = reached;
-    if (read(done[0], &saved, sizeof(saved)) < 0) break;  // it has started
-    usleep(static_cast<useconds_t>(engine::Random::Int(0, 15'000)));
+    usleep(lifetime);
     kill(player, SIGKILL);
     waitpid(player, nullptr, 0);
+    int saved = reached;
     while (read(done[0], &saved, sizeof(saved)) > 0) {
     }
     close(done[0]);
@@ -224,7 +346,7 @@ TEST_F(GameStateTest, NoKillCostsMoreThanTheSaveThatItHits) {
     GameState& game = Start();
     reached = Hard().Hard();
     EXPECT_GE(reached, saved);
-    EXPECT_LE(reached, saved + 1);
+    EXPECT_LT(reached, saved + 10);  // the save that was hit may have been whole
     EXPECT_EQ(game.Get<BalanceController>().MetaBalanceController.MetaSoft(), reached);
     EXPECT_EQ(game.Get<RobotsController>().GetChampionsProgress(), reached);
   }

@@ -98,11 +98,14 @@ TEST_F(NotificationTest, AreWrittenInOneOfTheirVariants) {
   EXPECT_THAT(titles, ElementsAre("Gold: Now", "Money: Come"));
 }
 
-TEST_F(NotificationTest, ATapIsReported) {
+TEST_F(NotificationTest, ATapIsReportedOnce) {
   Phone.Tapped = 1000;
+  WhatHappened();
   auto notifications = Started();
-  EXPECT_THAT(WhatHappened(), testing::Contains(R"(push_notification_click{"push_type":"LetsPlay"})"));
-  EXPECT_EQ(Phone.TimesRemoved, 1);
+  SetPaused(true);
+  SetPaused(false);
+  EXPECT_THAT(WhatHappened(), testing::Contains(R"(push_notification_click{"push_type":"LetsPlay"})").Times(1));
+  EXPECT_EQ(Phone.TimesRemoved, 2);
   ASSERT_EQ(Phone.Channels.size(), 1U);
   EXPECT_EQ(Phone.Channels[0].Id, "Verdalis_0");
 }

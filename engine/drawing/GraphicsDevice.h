@@ -10,7 +10,7 @@ namespace engine {
 
 class Painter;
 
-namespace Device {
+namespace GraphicsDevice {
 
 // Opened on first use; null when the machine can't draw.
 SDL_Renderer* Get();
@@ -18,7 +18,7 @@ SDL_Renderer* Get();
 enum class Sheet { Picture, Holes };
 SDL_Texture* GetSheet(Sheet which, int width, int height);
 
-}  // namespace Device
+}  // namespace GraphicsDevice
 
 // Everything that the main camera sees, on a screen of that size.
 void DrawWorld(SDL_Renderer* device, Vector2 size);

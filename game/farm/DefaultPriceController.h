@@ -1,0 +1,29 @@
+#pragma once
+
+#include "game/values/SoftCurrency.h"
+
+namespace Verdalis {
+
+// An upgrade on offer: the level that it reaches and what it costs.
+struct UpgradePriceInfo {
+  static const UpgradePriceInfo Invalid;
+
+  int Level = -1;
+  SoftCurrency Price = SoftCurrency::MinusOne;
+};
+inline const UpgradePriceInfo UpgradePriceInfo::Invalid;
+
+// What upgrade levels cost. Levels count from 0; `priceCoeff` is the share of the price that is left to be paid.
+class DefaultPriceController {
+ public:
+  static SoftCurrency PriceFormula(const SoftCurrency& initPrice, float upgradeCoeff, int level);
+  // From one level to another.
+  static UpgradePriceInfo GetUpgradePrice(const SoftCurrency& initUpgradePrice, float upgradePriceCoeff,
+                                          int currentLevel, int desiredLevel, float priceCoeff);
+  // As many levels below the allowed one as the currency pays.
+  static UpgradePriceInfo GetMaxUpgradePrice(const SoftCurrency& initUpgradePrice, float upgradePriceCoeff,
+                                             int currentObjectLevel, int maxAllowedLevel,
+                                             const SoftCurrency& maxAllowedCurrency, float priceCoeff);
+};
+
+}  // namespace Verdalis

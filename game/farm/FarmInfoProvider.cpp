@@ -1,0 +1,370 @@
+#include "game/farm/FarmInfoProvider.h"
+
+#include "framework/core/Log.h"
+#include "framework/events/EventManager.h"
+#include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameState.h"
+#include "game/state/MetaController.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+namespace {
+
+// The last tier that the level has reached; the first one for all levels below it. Null without tiers.
+template <class Boost>
+const Boost* TierAt(const std::vector<Boost>& tiers, int level) {
+  const Boost* tier = tiers.empty() ? nullptr : &tiers.front();
+  for (const Boost& each : tiers) {
+    if (each.UpgradeLevel > level) break;
+    tier = &each;
+  }
+  return tier;
+}
+
+template <class Boost>
+const Boost* NextTier(const std::vector<Boost>& tiers, int level) {
+  auto next = std::ranges::find_if(tiers, [&](const Boost& tier) { return tier.UpgradeLevel > level; });
+  return next == tiers.end() ? nullptr : &*next;
+}
+
+template <class Boost>
+std::vector<Boost> TiersBetween(const std::vector<Boost>& tiers, int fromLevel, int toLevel) {
+  std::vector<Boost> between;
+  std::ranges::copy_if(tiers, std::back_inserter(between), [&](const Boost& tier) {
+    return tier.UpgradeLevel > fromLevel && tier.UpgradeLevel <= toLevel;
+  });
+  return between;
+}
+
+// Of the truck or the conveyors. Where MAX can buy nothing it shows the price of one level.
+template <class Boost>
+UpgradePriceInfo MachineUpgradePrice(const BaseFarmMachineInfo<Boost>& machine, int level, UpgradeSwitchState state,
+                                     const SoftCurrency& budget, float priceCoeff) {
+  const Boost* next = NextTier(machine.Boosts, level);
+  if (state == UpgradeSwitchState::MAX && next) {
+    UpgradePriceInfo price = DefaultPriceController::GetMaxUpgradePrice(
+        machine.InitUpgradePrice, machine.UpgradePriceCoef, level, next->UpgradeLevel + 1, budget, priceCoeff);
+    if (price.Level != level) return price;
+  }
+  return DefaultPriceController::GetUpgradePrice(machine.InitUpgradePrice, machine.UpgradePriceCoef, level, level + 1,
+                                                 priceCoeff);
+}
+
+}  // namespace
+
+FarmInfoProvider::FarmInfoProvider(const GameState& gameState, const IFarmArt* art)
+    : FarmInfoProvider(gameState.Get<GameplayController>(), gameState.Get<FarmController>(),
+                       gameState.Get<DefsController>(), gameState.Get<BoostersController>(),
+                       gameState.Get<BalanceController>(), gameState.Get<RobotsController>(),
+                       gameState.Get<MetaController>(), art) {}
+
+FarmInfoProvider::FarmInfoProvider(GameplayController& gameplayController, const FarmController& farmController,
+                                   const DefsController& defsController, const BoostersController& boostersController,
+                                   BalanceController& balanceController, const RobotsController& robotsController,
+                                   const MetaController& metaController, const IFarmArt* art)
+    : BoostersInfoProvider(defsController, boostersController, metaController),
+      TruckInfoProvider(*this, art),
+      RobotInfoProvider(gameplayController, defsController, robotsController),
+      _gameplayController(gameplayController),
+      _farmController(farmController),
+      _defsController(defsController),
+      _boostersController(boostersController),
+      _balanceController(balanceController),
+      _robotsController(robotsController) {
+  SetCurLevelId(_gameplayController.CurLevelId());
+  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &FarmInfoProvider::OnCurLevelChanged});
+}
+
+void FarmInfoProvider::SetCurLevelId(const Verdalis::LevelId& levelId) {
+  _levelId = levelId;
+  _curCommonIncomeMult = _farmController.GetLevelIncomeMult(levelId);
+}
+
+// Balances
+
+SoftCurrency FarmInfoProvider::CurSoft() const {
+  return _balanceController.CoreSoftBalanceController.GetSoft(_levelId);
+}
+SoftCurrency FarmInfoProvider::CurCheatSoft() const {
+  return _balanceController.CoreSoftBalanceController.GetCheatSoft(_levelId);
+}
+int FarmInfoProvider::CurHard() const { return _balanceController.HardBalanceController.Hard(); }
+const SoftCurrency& FarmInfoProvider::CurMeta() const { return _balanceController.MetaBalanceController.MetaSoft(); }
+
+// Rules
+
+float FarmInfoProvider::FarmersSpeed() const { return _farmController.FarmersSpeed(); }
+int FarmInfoProvider::CurBoostersIncomeMult() const { return _boostersController.CurMultiplier(); }
+float FarmInfoProvider::LevelDifficulty() const { return _farmController.GetLevelDifficulty(_levelId); }
+float FarmInfoProvider::GetLevelTime() const { return _farmController.GetLevelTime(_levelId); }
+const FarmFieldInfo* FarmInfoProvider::GetFieldInfo(int fieldIndex) const {
+  return _farmController.GetFieldInfo(fieldIndex);
+}
+const TruckInfo& FarmInfoProvider::GetTruckInfo() const { return _farmController.GetTruckInfo(); }
+const ConveyorsInfo& FarmInfoProvider::GetConveyorsInfo() const { return _farmController.GetConveyorsInfo(); }
+std::shared_ptr<const RewardInfo> FarmInfoProvider::GetCurLevelCompleteReward() const {
+  return _farmController.GetLevelCompleteReward(_levelId);
+}
+std::shared_ptr<const RewardInfo> FarmInfoProvider::GetCurFairWinReward() const {
+  return _farmController.GetRobotsFairWinReward(_levelId);
+}
+int FarmInfoProvider::GetCurRegionIndexForSprites() const { return _farmController.GetRegionSpritesIndex(_levelId); }
+
+// The level's fields
+
+int FarmInfoProvider::GetFieldsNum() const {
+  const std::vector<FarmLevelFieldInfo>* fields = _farmController.GetFieldInfos(_levelId);
+  return fields ? static_cast<int>(fields->size()) : 0;
+}
+
+int FarmInfoProvider::GetOpenFieldsNum() const {
+  int open = 0;
+  for (int fields = GetFieldsNum(); open < fields && IsFieldOpen(open);) ++open;
+  return open;
+}
+
+bool FarmInfoProvider::HasField(int fieldIndex) const { return _farmController.HasField(_levelId, fieldIndex, true); }
+bool FarmInfoProvider::HasField(std::string_view fieldType) const {
+  return _farmController.HasField(_levelId, fieldType);
+}
+int FarmInfoProvider::GetFieldIndex(std::string_view fieldType) const {
+  return _farmController.GetFieldIndex(_levelId, fieldType);
+}
+std::string FarmInfoProvider::GetFieldType(int fieldIndex) const {
+  return _farmController.GetFieldType(_levelId, fieldIndex);
+}
+std::string FarmInfoProvider::GetFieldClosedType(int fieldIndex) const {
+  return _farmController.GetFieldClosedType(_levelId, fieldIndex);
+}
+
+bool FarmInfoProvider::HasNonAutomatedField() const {
+  for (int field = 0; field < GetFieldsNum(); ++field)
+    if (!IsFieldAutomated(field)) return true;
+  return false;
+}
+
+// Quests
+
+std::shared_ptr<const FarmQuestInfo> FarmInfoProvider::GetQuestInfo(const GlobalQuestIndex& questIndex) const {
+  return _farmController.GetQuestInfo(_levelId, questIndex);
+}
+
+GlobalQuestIndex FarmInfoProvider::ConvertIntToGlobalQuestIndex(int questIndex) const {
+  for (int field = 0; field < GetFieldsNum(); ++field) {
+    int quests = GetFieldQuestNum(field);
+    if (questIndex < quests) return {{QuestGroup::Field, field}, questIndex};
+    questIndex -= quests;
+  }
+  return {{QuestGroup::Road, -1}, questIndex};
+}
+
+int FarmInfoProvider::GetQuestsNum() const { return _farmController.GetQuestsNum(_levelId); }
+int FarmInfoProvider::GetQuestsNum(const QuestGroupIndex& groupIndex) const {
+  return _farmController.GetQuestsNum(_levelId, groupIndex);
+}
+int FarmInfoProvider::GetFieldQuestNum(int fieldIndex) const {
+  return _farmController.GetQuestsNumOnField(_levelId, fieldIndex);
+}
+
+// Robots
+
+std::string FarmInfoProvider::GetRobotNameForAreaType(RobotInstalledPlaceType placeType) const {
+  return placeType == RobotInstalledPlaceType::Truck      ? GetTruckRobotName()
+         : placeType == RobotInstalledPlaceType::Conveyor ? GetConveyorRobotName()
+                                                          : std::string();
+}
+
+std::string FarmInfoProvider::GetRobotTextId(const std::string& robotName) const {
+  return robotName == RobotsController::TruckRobotType ? TruckInfoProvider.GetTruckLocaleId() : robotName;
+}
+
+float FarmInfoProvider::GetNextRobotIncomeMult(const std::string& robotType) const {
+  if (IsRobotLevelMaxed(robotType)) return -1;
+  const RobotLevelInfo* next = _robotsController.GetRobotLevelInfo(robotType, GetRobotLevel(robotType));
+  return next ? next->BaseIncomeMult : -1;
+}
+
+float FarmInfoProvider::GetPrevRobotIncomeMult(const std::string& robotType) const {
+  return _robotsController.GetBonusIncomeMultiplierByLevel(GetRobotLevel(robotType) - 1);
+}
+
+SoftCurrency FarmInfoProvider::GetNextRobotLevelSoftPrice(const std::string& robotType) const {
+  const RobotLevelInfo* next = _robotsController.GetRobotLevelInfo(robotType, GetRobotLevel(robotType));
+  return next ? next->Price : SoftCurrency::Zero;
+}
+
+bool FarmInfoProvider::CanSelectRobot(const std::string& robotName,
+                                      const std::vector<std::string>& alreadyPlacedRobots) const {
+  return IsDefaultRobot(robotName) ||
+         (std::ranges::count(alreadyPlacedRobots, robotName) == 0 && GetRobotLevel(robotName) != 0);
+}
+
+RobotsController::RobotStates FarmInfoProvider::GetAvailableToSelectRobots() const {
+  RobotsController::RobotStates robots = _robotsController.GetSelectableRobotStates();
+  std::erase_if(robots, [this, placed = RobotInfoProvider.GetPlacedWorkerNames()](const auto& robot) {
+    return !CanSelectRobot(robot->Name, placed);
+  });
+  return robots;
+}
+
+RobotsController::RobotStates FarmInfoProvider::GetUnavailableToSelectRobots() const {
+  RobotsController::RobotStates robots = _robotsController.GetSelectableRobotStates();
+  std::erase_if(robots, [this](const auto& robot) { return !IsRobotUnavailable(robot->Name); });
+  return robots;
+}
+
+RobotsController::RobotStates FarmInfoProvider::GetRobotsForPaddock() const {
+  RobotsController::RobotStates robots = GetAvailableToSelectRobots();
+  std::erase_if(robots, [](const auto& robot) { return IsRobotTruckOrConveyor(robot->Name); });
+  return robots;
+}
+
+// Upgrade levels
+
+int FarmInfoProvider::GetCurFieldUpgradeLevel(int fieldIndex, bool withBonus) const {
+  int level = _gameplayController.GetFieldUpgradeLevel(_levelId, fieldIndex);
+  if (withBonus) level += GetFieldFakeUpgradeLevel(fieldIndex);
+  return std::min(level, GetMaxFieldUpgradeLevel(fieldIndex) - 1);
+}
+
+int FarmInfoProvider::GetCurTruckUpgradeLevel(bool withBonus) const {
+  return _gameplayController.GetTruckUpgradeLevel(_levelId) + (withBonus ? GetTruckFakeUpgradeLevel() : 0);
+}
+
+int FarmInfoProvider::GetCurConveyorsUpgradeLevel(bool withBonus) const {
+  return _gameplayController.GetConveyorsUpgradeLevel(_levelId) + (withBonus ? GetConveyorsFakeUpgradeLevel() : 0);
+}
+
+int FarmInfoProvider::GetFieldFakeUpgradeLevel(int fieldIndex) const {
+  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::AllField) +
+         RobotInfoProvider.GetFieldUpgradeBonusFromRobot(GetCurFieldRobotName(fieldIndex, true));
+}
+
+int FarmInfoProvider::GetTruckFakeUpgradeLevel() const {
+  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::Truck);
+}
+
+int FarmInfoProvider::GetConveyorsFakeUpgradeLevel() const {
+  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::Conveyor);
+}
+
+int FarmInfoProvider::GetMaxFieldUpgradeLevel(int fieldIndex) const {
+  return _farmController.GetMaxFieldUpgradeLevel(fieldIndex);
+}
+
+// Tiers
+
+const FieldBoostInfo* FarmInfoProvider::GetFieldBoostInfoAtLevel(int fieldIndex, int upgradeLevel) const {
+  const FarmFieldInfo* field = GetFieldInfo(fieldIndex);
+  return field ? TierAt(field->Boosts, upgradeLevel) : nullptr;
+}
+
+const TruckBoostInfo* FarmInfoProvider::GetTruckBoostInfoAtLevel(int upgradeLevel) const {
+  return TierAt(GetTruckInfo().Boosts, upgradeLevel);
+}
+
+const ConveyorsBoostInfo* FarmInfoProvider::GetConveyorsBoostInfoAtLevel(int upgradeLevel) const {
+  return TierAt(GetConveyorsInfo().Boosts, upgradeLevel);
+}
+
+int FarmInfoProvider::GetCurTruckStage() const {
+  const TruckBoostInfo* tier = GetTruckBoostInfoAtLevel(GetCurTruckUpgradeLevel(true));
+  return tier ? tier->Stage : 0;
+}
+
+std::vector<FieldBoostInfo> FarmInfoProvider::GetFieldsBoostInfos(int fieldIndex, int fromLevel, int toLevel) const {
+  const FarmFieldInfo* field = GetFieldInfo(fieldIndex);
+  return field ? TiersBetween(field->Boosts, fromLevel, toLevel) : std::vector<FieldBoostInfo>();
+}
+
+std::vector<TruckBoostInfo> FarmInfoProvider::GetTruckBoostInfos(int fromLevel, int toLevel) const {
+  return TiersBetween(GetTruckInfo().Boosts, fromLevel, toLevel);
+}
+
+std::vector<ConveyorsBoostInfo> FarmInfoProvider::GetConveyorBoostInfos(int fromLevel, int toLevel) const {
+  return TiersBetween(GetConveyorsInfo().Boosts, fromLevel, toLevel);
+}
+
+const FieldBoostInfo* FarmInfoProvider::GetNextFieldBoostInfo(int fieldIndex) const {
+  const FarmFieldInfo* field = GetFieldInfo(fieldIndex);
+  return field ? NextTier(field->Boosts, GetCurFieldUpgradeLevel(fieldIndex, false)) : nullptr;
+}
+
+const TruckBoostInfo* FarmInfoProvider::GetNextTruckBoostInfo() const {
+  return NextTier(GetTruckInfo().Boosts, GetCurTruckUpgradeLevel(true));
+}
+
+const ConveyorsBoostInfo* FarmInfoProvider::GetNextConveyorBoostInfo() const {
+  return NextTier(GetConveyorsInfo().Boosts, GetCurConveyorsUpgradeLevel(true));
+}
+
+// Prices
+
+UpgradePriceInfo FarmInfoProvider::GetFieldUpgradePrice(int fieldIndex, UpgradeSwitchState state) const {
+  int level = GetCurFieldUpgradeLevel(fieldIndex, false);
+  switch (state) {
+    case UpgradeSwitchState::MAX: {
+      const FieldBoostInfo* next = GetNextFieldBoostInfo(fieldIndex);
+      if (!next) return UpgradePriceInfo::Invalid;
+      UpgradePriceInfo price = GetFieldUpgradePriceInternal(fieldIndex, level, next->UpgradeLevel + 1, true);
+      if (price.Level != level) return price;
+      [[fallthrough]];  // when not even one level can be paid
+    }
+    case UpgradeSwitchState::X1: return GetFieldUpgradePriceInternal(fieldIndex, level, level + 1, false);
+  }
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay,
+                            "Can't calculate field upgrade price for switch state {0} - switch is not supported",
+                            state);
+  return UpgradePriceInfo::Invalid;
+}
+
+UpgradePriceInfo FarmInfoProvider::GetFieldUpgradePriceInternal(int fieldIndex, int currentLevel, int nextLevel,
+                                                                bool useCurrencyLimit) const {
+  const FarmFieldInfo* field = GetFieldInfo(fieldIndex);
+  if (!field) return UpgradePriceInfo::Invalid;
+  if (nextLevel < 0 || nextLevel > field->MaxUpgradeLevel) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Invalid field {0} upgrade level: {1}", fieldIndex, nextLevel);
+    return UpgradePriceInfo::Invalid;
+  }
+  float priceCoeff = RobotInfoProvider.GetFieldPriceMultiplierFromRobot(fieldIndex);
+  return useCurrencyLimit ? DefaultPriceController::GetMaxUpgradePrice(field->InitUpgradePrice, field->UpgradePriceCoef,
+                                                                       currentLevel, nextLevel, CurSoft(), priceCoeff)
+                          : DefaultPriceController::GetUpgradePrice(field->InitUpgradePrice, field->UpgradePriceCoef,
+                                                                    currentLevel, nextLevel, priceCoeff);
+}
+
+UpgradePriceInfo FarmInfoProvider::GetTruckUpgradePrice(UpgradeSwitchState state, const SoftCurrency& curSoft) const {
+  return MachineUpgradePrice(GetTruckInfo(), GetCurTruckUpgradeLevel(false), state, curSoft,
+                             GetPriceBoosterCoeff() * RobotInfoProvider.GetTruckUpgradePriceMultiplier());
+}
+
+UpgradePriceInfo FarmInfoProvider::GetConveyorsUpgradePrice(UpgradeSwitchState state,
+                                                            const SoftCurrency& availableSoft) const {
+  return MachineUpgradePrice(GetConveyorsInfo(), GetCurConveyorsUpgradeLevel(false), state, availableSoft,
+                             GetPriceBoosterCoeff() * RobotInfoProvider.GetConveyorUpgradePriceMultiplier());
+}
+
+float FarmInfoProvider::GetPriceBoosterCoeff() const {
+  return BoostersInfoProvider.IsBoosterActive(BoosterType::Price) ? BoostersInfoProvider.PriceSaleCoeff() : 1;
+}
+
+SoftCurrency FarmInfoProvider::GetMinFieldUpgradePrice() const {
+  SoftCurrency min = SoftCurrency::MinusOne;
+  for (int field = 0; field < GetOpenFieldsNum(); ++field) {
+    SoftCurrency price = GetFieldUpgradePrice(field, UpgradeSwitchState::X1).Price;
+    if (min == SoftCurrency::MinusOne || price < min) min = price;
+  }
+  return min;
+}
+
+SoftCurrency FarmInfoProvider::GetAutomatePriceSoft(int fieldIndex) const {
+  if (_gameplayController.HasFieldAutomatePrice(_levelId, fieldIndex))
+    return _gameplayController.GetFieldAutomatePrice(_levelId, fieldIndex);
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay,
+                            "Can't get automation price for field {0} - it's not calculated yet", fieldIndex);
+  return SoftCurrency::Zero;
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,145 @@
+#include "game/farm/FarmQuestsManager.h"
+
+#include "game/events/TutorialEvents.h"
+#include "game/farm/FarmInfoProvider.h"
+#include "game/farm/FarmNeighbours.h"
+#include "game/robots_quests/quests/QuestWatchers.h"
+#include "game/state/GameplayController.h"
+#include "game/state/IRewardCollector.h"
+#include "game/state/InAppTimeController.h"
+
+namespace Verdalis {
+
+FarmQuestsManager::FarmQuestsManager(GameplayController& gameplayController, FarmInfoProvider& farmInfoProvider,
+                                     MetaController& metaController, IRewardCollector& rewardCollector,
+                                     InAppTimeController& inAppTimeController, IQuestReports& questReports,
+                                     IRewardFlights& rewardFlights)
+    : _gameplayController(gameplayController),
+      _farmInfoProvider(farmInfoProvider),
+      _rewardCollector(rewardCollector),
+      _inAppTimeController(inAppTimeController),
+      _questReports(questReports),
+      _rewardFlights(rewardFlights),
+      _levelId(gameplayController.CurLevelId()),
+      _questsProcessor(farmInfoProvider, metaController, *this) {
+  // Before everything else on the level: when a quest ends, the next one is active before a view opens the next field.
+  VQ::EventManager::Subscribe<Events::FieldOpened>(this, {this, &FarmQuestsManager::ActivateNextQuest});
+  VQ::EventManager::Subscribe<Events::QuestEnded>(this, {this, &FarmQuestsManager::OnQuestEnded});
+  ActivateNextQuest();
+}
+
+FarmQuestsManager::~FarmQuestsManager() { Deinit(); }
+
+void FarmQuestsManager::Deinit() {
+  VQ::EventManager::Unsubscribe<Events::QuestEnded>({this, &FarmQuestsManager::OnQuestEnded});
+  VQ::EventManager::Unsubscribe<Events::FieldOpened>({this, &FarmQuestsManager::ActivateNextQuest});
+  while (!_activeQuests.empty()) Drop(_activeQuests.back());
+}
+
+// The quests to be ended for the first closed field; those of the road once all are open.
+QuestGroupIndex FarmQuestsManager::GetCurQuestGroup() const {
+  int openFields = _farmInfoProvider.GetOpenFieldsNum();
+  if (openFields == _farmInfoProvider.GetFieldsNum()) return {QuestGroup::Road, -1};
+  return {QuestGroup::Field, openFields};
+}
+
+GlobalQuestIndex FarmQuestsManager::GetNextQuestIndex() const {
+  QuestGroupIndex group = GetCurQuestGroup();
+  for (int quest = 0; quest < _farmInfoProvider.GetQuestsNum(group); ++quest)
+    if (!_gameplayController.IsQuestEnded(_levelId, {group, quest})) return {group, quest};
+  return GlobalQuestIndex::Invalid;
+}
+
+void FarmQuestsManager::ActivateNextQuest() {
+  // A field that opens ends its quests without a word.
+  for (const GlobalQuestIndex& quest : GetActiveQuestsIndexes())
+    if (_gameplayController.IsQuestEnded(_levelId, quest)) Drop(quest);
+  GlobalQuestIndex next = GetNextQuestIndex();
+  if (!_activeQuests.empty() || next == GlobalQuestIndex::Invalid) return;
+
+  _activeQuests.push_back(next);
+  _questsProcessor.TryProcessQuests(_activeQuests);
+  Watcher watcher =
+      FarmQuestWatcherFactory::CreateQuestWatcher(_gameplayController.GetQuestState(_levelId, next), _farmInfoProvider);
+  // It may have found the quest completed, and somebody may have ended it at once.
+  bool isStillActive = std::ranges::count(_activeQuests, next) > 0;
+  if (watcher && isStillActive) _watchers.push_back(watcher);
+  if (watcher && !isStillActive) watcher->Deinit();
+  if (isStillActive) VQ::EventManager::Fire(Events::QuestStarted{_farmInfoProvider.LevelId(), next});
+}
+
+void FarmQuestsManager::Drop(const GlobalQuestIndex& questIndex) {
+  GlobalQuestIndex quest = questIndex;
+  std::erase(_activeQuests, quest);
+  std::erase_if(_watchers, [&](const Watcher& watcher) {
+    bool isIts = watcher->QuestIndex() == quest;
+    if (isIts) watcher->Deinit();
+    return isIts;
+  });
+}
+
+void FarmQuestsManager::OnQuestEnded(const Events::QuestEnded& event) {
+  if (event.LevelId != _farmInfoProvider.LevelId()) return;
+  bool isHalf = _farmInfoProvider.GetEndedQuestsNum() == (_farmInfoProvider.GetQuestsNum() + 1) / 2;
+  ActivateNextQuest();
+  if (isHalf) VQ::EventManager::Fire<Events::Tutorials::TutorialHalfQuestsPassed>();
+}
+
+bool FarmQuestsManager::TryEndQuest(const GlobalQuestIndex& questIndex, bool silent, const engine::Object* spawnPoint) {
+  _questReports.TryLogFirstAction();
+  if (!_gameplayController.IsQuestCompleted(_levelId, questIndex) ||
+      _gameplayController.IsQuestEnded(_levelId, questIndex))
+    return false;
+  std::shared_ptr<const RewardInfo> reward = _farmInfoProvider.GetQuestInfo(questIndex)->RewardInfo;
+  int completed = _farmInfoProvider.GetEndedQuestsNum() + 1;
+  int left = _farmInfoProvider.GetQuestsNum() - completed;
+  {
+    // Saved as one: a game that stops in between must not pay again.
+    UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
+    if (reward)
+      _rewardCollector.CollectReward(*reward, silent ? "free" : "quest_complete");
+    else
+      VQ::Log::TraceError(VerdalisLogTag::Gameplay, "A quest has no reward");
+    _gameplayController.TryEndQuest(_levelId, questIndex);
+  }
+  if (!silent && reward) _rewardFlights.ShowReward(*reward, spawnPoint);
+  _questReports.SendQuestAnalytics(left, completed, questIndex, questIndex == QuestSkipIndex);
+  _inAppTimeController.ResetTimer(TimerName::LevelQuestTime);
+  return true;
+}
+
+void FarmQuestsManager::EndQuest(const GlobalQuestIndex& index) {
+  for (const Watcher& watcher : std::vector(_watchers))
+    if (watcher->IsWatching() && watcher->QuestIndex() == index) watcher->CompleteQuest();
+  if (std::ranges::count(_activeQuests, index)) TryEndQuest(index, false, nullptr);
+}
+
+void FarmQuestsManager::CompleteAllActiveQuests() {
+  for (const Watcher& watcher : std::vector(_watchers))
+    if (watcher->IsWatching()) watcher->CompleteQuest();
+}
+
+bool FarmQuestsManager::EndAllActiveQuests() {
+  CompleteAllActiveQuests();
+  bool hasEnded = false;
+  for (const GlobalQuestIndex& quest : GetActiveQuestsIndexes()) {
+    if (!TryEndQuest(quest, true, nullptr)) {
+      VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Can't end quest {0} {1} {2}", quest.Group.QuestGroup,
+                                quest.FieldIndex(), quest.QuestIndex);
+      break;
+    }
+    hasEnded = true;
+  }
+  return hasEnded;
+}
+
+void FarmQuestsManager::EndAllQuestsOnLevel() {
+  while (!_activeQuests.empty() && EndAllActiveQuests()) {
+  }
+}
+
+void FarmQuestsManager::EndAllCompletedQuests() {
+  for (const GlobalQuestIndex& quest : GetActiveQuestsIndexes()) TryEndQuest(quest, true, nullptr);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,63 @@
+// Who works on a field.
+#pragma once
+
+#include "framework/core/CustomTimer.h"
+#include "game/records/GameplayRecords.h"
+
+namespace Verdalis {
+
+class Field;
+
+class BaseWorker {
+ public:
+  BaseWorker(Field& owner, WorkerState& state) : _owner(owner), _state(state) {}
+  virtual ~BaseWorker() = default;
+
+  WorkerState::State CurState() const { return _state.CurState; }
+  bool IsWorking() const { return CurState() == WorkerState::State::Working; }
+  float NormalizedProgress() const { return IsWorking() ? WorkTimer.Timer() / WorkTimer.Interval() : 0; }
+
+  virtual void Start() {}
+  virtual bool Tick(float delta) = 0;                          // whether a cycle has ended
+  virtual void Advance(float seconds) { Tick(seconds); }       // all cycles of a longer time
+  virtual void RefreshInfo(float /*fieldSpeedMultiplier*/) {}  // after the field has changed
+
+ protected:
+  Field& Owner() const { return _owner; }
+  WorkerState& State() const { return _state; }
+
+  VQ::CustomTimer WorkTimer{std::numeric_limits<float>::max()};
+
+ private:
+  Field& _owner;
+  WorkerState& _state;
+};
+
+// Works one cycle each time he is started.
+class FarmerWorker final : public BaseWorker {
+ public:
+  static constexpr std::string_view Name = "farmer";
+
+  FarmerWorker(Field& owner, WorkerState& state);
+  void Start() override;
+  bool Tick(float delta) override;
+
+ private:
+  void SetState(WorkerState::State state);
+};
+
+// Works without end.
+class RobotWorker final : public BaseWorker {
+ public:
+  RobotWorker(Field& owner, WorkerState& state);
+  float SpeedBoost() const { return _speedBoost; }
+  bool Tick(float delta) override;
+  void Advance(float seconds) override;
+  void RefreshInfo(float fieldSpeedMultiplier) override;
+
+ private:
+  const float _baseMoneySpawnTime;  // a cycle when it came; a cycle that got shorter is a faster robot
+  float _speedBoost = 1;
+};
+
+}  // namespace Verdalis

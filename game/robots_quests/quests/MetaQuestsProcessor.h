@@ -1,0 +1,22 @@
+#pragma once
+
+namespace Verdalis {
+
+class MetaInfoProvider;
+struct MetaQuestInfo;
+struct MetaQuestState;
+
+// Sets the targets of quests on the world map from what the player has there.
+class MetaQuestsProcessor {
+ public:
+  explicit MetaQuestsProcessor(const MetaInfoProvider& metaInfoProvider) : _metaInfoProvider(metaInfoProvider) {}
+
+  // False, and nothing changes, when the quest can't be completed as things are, or isn't one of the world map.
+  bool TryProcessQuestState(MetaQuestState& questState, const MetaQuestInfo& questInfo) const;
+  bool QuestTargetsAreReachable(const MetaQuestInfo& questInfo) const;
+
+ private:
+  const MetaInfoProvider& _metaInfoProvider;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,111 @@
+#include "game/world_map/MetaInfoProvider.h"
+
+#include "game/records/RewardInfo.h"
+#include "game/state/BalanceController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameplayController.h"
+#include "game/state/MetaController.h"
+
+namespace Verdalis {
+namespace {
+
+int HighestLevel(const auto& buildings, auto level) {
+  int highest = -1;
+  for (const auto& building : buildings) highest = std::max(highest, level(building));
+  return highest;
+}
+
+}  // namespace
+
+const SoftCurrency& MetaInfoProvider::CurMetaSoft() const {
+  return _balanceController.MetaBalanceController.MetaSoft();
+}
+
+int MetaInfoProvider::CurLevelIndex() const { return _gameplayController.CurLevelId().GlobalIndex(); }
+
+bool MetaInfoProvider::IsLastLevelCompleted() const {
+  const LevelId& level = _gameplayController.CurLevelId();
+  return _gameplayController.IsLevelAlreadyPassed(level) && _farmController.IsLastLevel(level);
+}
+
+int MetaInfoProvider::GetTotalFarmLevelsNum() const { return _farmController.GetTotalLevelsNum(); }
+
+bool MetaInfoProvider::IsZoneWithReward(GridCoords zone) const {
+  std::shared_ptr<const RewardInfo> reward = _metaController.GetZoneReward(zone);
+  return reward && !reward->IsEmpty();
+}
+
+int MetaInfoProvider::GetOpenedZonesCount() const {
+  return static_cast<int>(_metaController.ZoneStates().size()) - GetClosedZonesCount();
+}
+
+int MetaInfoProvider::GetClosedZonesCount() const {
+  return static_cast<int>(std::ranges::count(_metaController.ZoneStates(), ZoneStatus::Closed, &ZoneState::CurStatus));
+}
+
+int MetaInfoProvider::GetClosedZonesWithRewardCount() const {
+  return static_cast<int>(std::ranges::count_if(_metaController.ZoneStates(), [this](const ZoneState& zone) {
+    return zone.CurStatus == ZoneStatus::Closed && IsZoneWithReward(zone.ZoneCoords);
+  }));
+}
+
+int MetaInfoProvider::GetMaxBuildingLevelOnMap() const {
+  return HighestLevel(_metaController.PlacedObjectStates(), [](const auto& building) { return building->Level; });
+}
+
+int MetaInfoProvider::GetMaxBuildingLevelInStorage() const {
+  return HighestLevel(_metaController.StoredObjectStates(), [](const auto& building) { return building.Level; });
+}
+
+int MetaInfoProvider::GetMaxBuildingLevelWithType(std::string_view type) const {
+  auto level = [&](const auto& building) { return building.Type == type ? building.Level : -1; };
+  return std::max(HighestLevel(_metaController.PlacedObjectStates(), [&](const auto& each) { return level(*each); }),
+                  HighestLevel(_metaController.StoredObjectStates(), level));
+}
+
+int MetaInfoProvider::GetMaxBuildingLevelInGame() const { return _metaController.GetMaxObjectLevel(); }
+
+int MetaInfoProvider::GetMaxBuildingLevelInGameWithType(std::string_view type) const {
+  return _metaController.GetMaxObjectLevel(type);
+}
+
+const ObjectLevelInfo* MetaInfoProvider::GetLevelInfo(std::string_view type, int level) const {
+  const MetaObjectInfo* building = _metaController.GetObjectInfo(type);
+  if (!building || building->LevelInfos.empty()) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find info for field type {0}", type);
+    return nullptr;
+  }
+  int known = std::clamp(level, 0, static_cast<int>(building->LevelInfos.size()) - 1);
+  if (known != level)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find level info for field type {0} level {1}. Clamping.",
+                              type, level);
+  return &building->LevelInfos[static_cast<size_t>(known)];
+}
+
+std::vector<const ObjectLevelInfo*> MetaInfoProvider::GetEarningBuildings() const {
+  std::vector<const ObjectLevelInfo*> buildings;
+  size_t places = static_cast<size_t>(GetOpenedZonesCount());
+  auto add = [&](std::string_view type, int level, size_t amount) {
+    if (const ObjectLevelInfo* info = GetLevelInfo(type, level))
+      buildings.insert(buildings.end(), std::min(amount, places), info);
+  };
+  for (const auto& building : _metaController.PlacedObjectStates()) add(building->Type, building->Level, 1);
+  for (const MetaStoredObjectState& building : _metaController.StoredObjectStates())
+    add(building.Type, building.Level, static_cast<size_t>(std::max(building.Amount, 0)));
+  std::ranges::stable_sort(buildings, std::greater(), &ObjectLevelInfo::Productivity);
+  buildings.resize(std::min(buildings.size(), places));
+  return buildings;
+}
+
+SoftCurrency MetaInfoProvider::GetTotalProductivity(int multiplier) const {
+  SoftCurrency total;
+  for (const ObjectLevelInfo* building : GetEarningBuildings())
+    total += SoftCurrency::Divide(building->Productivity * multiplier, building->ProductionPeriod.Sec());
+  return total;
+}
+
+const MetaQuestInfo* MetaInfoProvider::GetQuestInfo(const MetaQuestIndex& index) const {
+  return _metaController.GetQuestInfo(index);
+}
+
+}  // namespace Verdalis

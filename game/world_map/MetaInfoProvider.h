@@ -1,0 +1,69 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+#include "game/values/Places.h"
+#include "game/values/SoftCurrency.h"
+
+namespace Verdalis {
+
+class BalanceController;
+class FarmController;
+class GameplayController;
+class MetaController;
+struct MetaQuestIndex;
+struct MetaQuestInfo;
+struct ObjectLevelInfo;
+
+// Answers what can be computed about the world map. Stores nothing: every answer is that of the moment.
+class MetaInfoProvider {
+ public:
+  MetaInfoProvider(const FarmController& farmController, MetaController& metaController,
+                   const BalanceController& balanceController, GameplayController& gameplayController)
+      : _farmController(farmController),
+        _metaController(metaController),
+        _balanceController(balanceController),
+        _gameplayController(gameplayController) {}
+
+  const SoftCurrency& CurMetaSoft() const;
+
+  // Farm levels
+
+  int CurLevelIndex() const;
+  bool IsLastLevelCompleted() const;
+  int GetTotalFarmLevelsNum() const;
+
+  // Zones
+
+  bool IsZoneWithReward(GridCoords zone) const;
+  int GetOpenedZonesCount() const;
+  int GetClosedZonesCount() const;
+  int GetClosedZonesWithRewardCount() const;
+
+  // Buildings. Levels count from 0; -1 when there is no building.
+
+  int GetMaxBuildingLevelOnMap() const;
+  int GetMaxBuildingLevelInStorage() const;
+  int GetMaxBuildingLevelWithType(std::string_view type) const;  // on the map or in the storage
+  int GetMaxBuildingLevelInGame() const;                         // that is configured
+  int GetMaxBuildingLevelInGameWithType(std::string_view type) const;
+  // Of an unknown level: the nearest one. Null for an unknown type.
+  const ObjectLevelInfo* GetLevelInfo(std::string_view type, int level) const;
+
+  // What the map earns in so many seconds: each open zone lets one building earn, the best ones first, and it makes no
+  // difference whether they are placed or stored.
+  SoftCurrency GetTotalProductivity(int multiplier) const;
+
+  const MetaQuestInfo* GetQuestInfo(const MetaQuestIndex& index) const;  // null for an unknown one
+
+ private:
+  std::vector<const ObjectLevelInfo*> GetEarningBuildings() const;
+
+  const FarmController& _farmController;
+  MetaController& _metaController;
+  const BalanceController& _balanceController;
+  GameplayController& _gameplayController;
+};
+
+}  // namespace Verdalis
