@@ -63,6 +63,7 @@ void RobotsManager::TryRemoveFromOldPlace(const std::string& robotName) {
 }
 
 void RobotsManager::TryRemoveRobotFromField(int fieldIndex) {
+  if (fieldIndex < 0) return;
   std::string robot = _farmInfoProvider.GetCurFieldRobotName(fieldIndex, true);
   if (robot.empty()) return;
   _cache.RemoveRobot(robot);

@@ -69,8 +69,9 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
     int openFields = Info->GetOpenFieldsNum();
     for (const GlobalQuestIndex& quest : Scene->FarmQuestsManager().GetActiveQuestsIndexes())
       if (Info->IsQuestCompleted(quest)) Scene->FarmQuestsManager().TryEndQuest(quest, false, nullptr);
-    bool isNextPaid = Info->GetRemainingQuestsCountOnField({QuestGroup::Field, openFields}) == 0;
-    if (openFields < Info->GetFieldsNum() && isNextPaid && Scene->TryOpenFieldSoft(openFields))
+    if (openFields < Info->GetFieldsNum() &&
+        Info->GetRemainingQuestsCountOnField({QuestGroup::Field, openFields}) == 0 &&
+        Scene->TryOpenFieldSoft(openFields))
       FieldsOpened.push_back(Seconds);
     for (const auto& robot : Info->GetAvailableToSelectRobots())
       for (int field = 0; field < Info->GetOpenFieldsNum(); ++field)
@@ -137,9 +138,16 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
       Scene->TryEndLevel(reward.get());
     }
     LevelsEnded.push_back(std::exchange(Seconds, 0));
+    for (int frame = 0; frame < 40; ++frame) Frame(0.05F);  // the next scene takes a while
     Enter();
   }
 
+  std::vector<std::string> Errors() const {
+    std::vector<std::string> errors;
+    for (const engine::ConsoleLine& line : Lines)
+      if (line.Type != engine::LogType::Log) errors.push_back(line.Message);
+    return errors;
+  }
   static GameplayController& Progress() { return GameState::Instance().Get<GameplayController>(); }
   static int Hard() { return GameState::Instance().Get<BalanceController>().HardBalanceController.Hard(); }
   void SendSoftAddedEvent(const LevelId&, const SoftCurrency&) override { Sales.push_back(Seconds); }

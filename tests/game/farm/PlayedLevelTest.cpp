@@ -19,6 +19,7 @@ TEST_F(PlayedLevel, LastsAsLongAsItShould) {
   ASSERT_EQ(LevelsEnded.size(), 2);
   EXPECT_GT(LevelsEnded[1], 3 * Minutes);  // with the robots of the first one
   EXPECT_LT(LevelsEnded[1], 7 * Minutes);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
 TEST_F(PlayedLevel, LastsALittleLongerForSlowPlayers) {
@@ -77,6 +78,7 @@ TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
   }
   ASSERT_EQ(LevelsEnded.size(), 1);
   EXPECT_LT(LevelsEnded[0], 12 * Minutes);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 
 }  // namespace
