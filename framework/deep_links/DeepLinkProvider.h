@@ -30,6 +30,31 @@ class DeepLinkAppsFlyerRuntimeProvider final : public IDeepLinkProvider, public 
   }
 };
 
+class DeepLinkValueParser {
+ public:
+  // Empty when the address has no such parameter. The value is cut at a "=", "?" or "&" that isn't escaped.
+  static std::string GetValueFromUrl(std::string_view url, std::string_view parameterName);
+};
+
+// Links in addresses that open the game itself. The factory doesn't choose it: the attribution service tells these too.
+class DeepLinkEngineRuntimeProvider final : public IDeepLinkProvider, public engine::Living {
+ public:
+  static inline std::string LaunchUrl;                     // with which the system has started the program
+  static engine::Signal<const std::string&>& UrlOpened();  // fired with each later one
+
+  std::string PendingValue() const override { return ValueOf(LaunchUrl); }
+  void Init() override { UrlOpened().Add({this, &DeepLinkEngineRuntimeProvider::OnUrlOpened}); }
+  void Reset() override { UrlOpened().Remove({this, &DeepLinkEngineRuntimeProvider::OnUrlOpened}); }
+
+ private:
+  static std::string ValueOf(const std::string& url) {
+    return DeepLinkValueParser::GetValueFromUrl(url, "deep_link_value");
+  }
+  void OnUrlOpened(const std::string& url) {
+    if (std::string value = ValueOf(url); !value.empty()) OnValueUpdated.Fire(value);
+  }
+};
+
 class DeepLinkProviderFactory {
  public:
   static std::unique_ptr<IDeepLinkProvider> CreateProvider() {

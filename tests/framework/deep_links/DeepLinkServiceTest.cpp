@@ -77,5 +77,30 @@ TEST_F(DeepLinks, ThatAreBadAreReportedAndStopNothing) {
   EXPECT_THAT(Given, ElementsAre("a -1", "a 2"));
 }
 
+TEST_F(DeepLinks, StandInTheAddressThatOpensTheGame) {
+  struct {
+    const char *Url, *Value;
+  } cases[] = {{"farm://open?a=1&deep_link_value=eyJ9%3D&b=2", "eyJ9%3D"},
+               {"farm://open?deep_link_value=x=y", "x"},
+               {"farm://open?a=deep_link_value", ""},
+               {"farm://open?deep_link_value=", ""},
+               {"farm://open?a=1", ""},
+               {"", ""}};
+  for (const auto& each : cases)
+    EXPECT_EQ(DeepLinkValueParser::GetValueFromUrl(each.Url, "deep_link_value"), each.Value) << each.Url;
+
+  struct Listener : engine::Living {
+    std::vector<std::string> Heard;
+    void Hear(const std::string& value) { Heard.push_back(value); }
+  } listener;
+  DeepLinkEngineRuntimeProvider provider;
+  provider.OnValueUpdated.Subscribe(&listener, {&listener, &Listener::Hear});
+  provider.Init();
+  for (const auto& each : cases) DeepLinkEngineRuntimeProvider::UrlOpened().Fire(each.Url);
+  provider.Reset();
+  DeepLinkEngineRuntimeProvider::UrlOpened().Fire(cases[0].Url);
+  EXPECT_THAT(listener.Heard, ElementsAre("eyJ9%3D", "x"));
+}
+
 }  // namespace
 }  // namespace VQ
