@@ -9,7 +9,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
-#include "tests/game/state/TestConfigs.h"
+#include "tests/game/state/ShippedConfigs.h"
 #include "tests/game/state/TestRobots.h"
 #include "tests/support/TemporaryFolder.h"
 

@@ -22,6 +22,7 @@
 #include "game/state/RewardCollector.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/state/OldSaves.h"
+#include "tests/game/state/ShippedConfigs.h"
 #include "tests/game/state/StateTest.h"
 #include "tests/game/state/TestRobots.h"
 
