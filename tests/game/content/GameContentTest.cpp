@@ -1,6 +1,7 @@
 #include "engine/files/Files.h"
 #include "engine/objects/ContentFile.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/xml/XmlUtils.h"
 #include "game/Game.h"
 #include "game/configs/AbTestConfig.h"
 #include "game/configs/AnalyticsConfig.h"
@@ -22,6 +23,7 @@
 #include "tests/game/state/TestConfigs.h"
 #include "tests/game/state/TestRobots.h"
 #include "tests/support/HttpServer.h"
+#include "tests/support/Zip.h"
 
 namespace Verdalis {
 namespace {
@@ -79,21 +81,28 @@ TEST_F(GameContentTest, EveryPackageOfTheCatalogueOpensAndHasItsScenes) {
   EXPECT_THAT(Messages(), IsEmpty());
 }
 
-TEST_F(GameContentTest, AServerIsAskedForEachPack) {
+TEST_F(GameContentTest, AServerIsAskedForEachPackAndItsFarmIsTheGames) {
+  const std::string folder = "/tovarel-verdalis-prod/configs/0.22.0/ANDROID/";
+  std::string farm = VQ::XmlUtils::LoadXmlDocumentFromAssets("Configs/Balance/FarmConfig")->OuterXml();
+  farm = engine::Replace(farm, "<version value=\"1\"/>", "<version value=\"new\"/>");
   std::vector<std::string> asked;
   HttpServer server([&](const ServedRequest& request) {
     asked.push_back(request.Path);
-    return ServedAnswer{.Status = 404};
+    if (request.Path != folder + "balance.zip") return ServedAnswer{.Status = 404};
+    return ServedAnswer{.Body = MakeZip({{"FarmConfig.xml", farm}})};
   });
   VQ::ProjectContextResolver::DeviceStorage()->SetString("content_server", server.Url(""));
-  GameContent content(VQ::EngineContext::Instance());
-  EXPECT_TRUE(content.ConfigsLoader->CanStartDownloadNewConfigs());
-  content.ConfigsLoader->DownloadNewestConfigs();
-  EXPECT_TRUE(StepUntil([&] { return asked.size() == 6; }));
-  std::sort(asked.begin(), asked.end());
-  const std::string folder = "/tovarel-verdalis-prod/configs/0.22.0/ANDROID/";
-  EXPECT_THAT(asked, ElementsAre(folder + "abtests.zip", folder + "ad.zip", folder + "balance.zip",
-                                 folder + "locales.zip", folder + "main.zip", folder + "meta.zip"));
+  {
+    GameContent content(VQ::EngineContext::Instance());
+    EXPECT_TRUE(content.ConfigsLoader->CanStartDownloadNewConfigs());
+    engine::Promise<> refreshed = content.ConfigsLoader->DownloadNewestConfigs();
+    EXPECT_TRUE(StepUntil([&] { return !refreshed.IsPending(); }));
+  }
+  EXPECT_THAT(asked, testing::UnorderedElementsAre(folder + "main.zip", folder + "locales.zip", folder + "balance.zip",
+                                                   folder + "abtests.zip", folder + "ad.zip", folder + "meta.zip"));
+  GameContent restarted(VQ::EngineContext::Instance());
+  EXPECT_EQ(restarted.ConfigsLoader->GetLatest<FarmConfig>()->VersionInfo.Value, "new");
+  EXPECT_THAT(Messages(), IsEmpty());
 }
 
 TEST_F(GameContentTest, PackagesHaveTheirPlaces) {
