@@ -140,6 +140,8 @@ TEST_F(BundlesLoaderTest, WhatAPackageNeedsComesFirstAndStaysWithIt) {
   EXPECT_THAT(Seen.Take(), ElementsAre("common 1", "common ends", "fields 1", "fields ends", "farm 1", "farm ends"));
   Settled(Loader->DownloadBundle("farm", {.BackgroundOpt = true}));
   EXPECT_THAT(Seen.Take(), ElementsAre());
+  Loader->DownloadBundle("farm", nullptr);
+  EXPECT_THAT(Seen.Take(), Contains("farm ends"));
   EXPECT_TRUE(Lines.empty()) << Messages()[0];
 }
 
