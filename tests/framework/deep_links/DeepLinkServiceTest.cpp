@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "framework/deep_links/DeepLinkService.h"
+#include "framework/deep_links/DeepLinkValueParser.h"
 #include "framework/xml/EncodingUtils.h"
 #include "tests/framework/FrameworkTest.h"
 
@@ -75,6 +76,15 @@ TEST_F(DeepLinks, ThatAreBadAreReportedAndStopNothing) {
   EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to decode data")));
   Receive(R"({"Type": 1, "Id": "a", "Amount": 2})");
   EXPECT_THAT(Given, ElementsAre("a -1", "a 2"));
+}
+
+TEST(DeepLinkValueParser, TakesTheFirstParameterOfThatName) {
+  const std::pair<std::string_view, std::string_view> cases[] = {{"game://open?link=a%3D&link=b", "a%3D"},
+                                                                 {"game://open?x=1&link=a=b", "a"},
+                                                                 {"game://open?link", ""},
+                                                                 {"game://open?links=a", ""},
+                                                                 {"", ""}};
+  for (const auto& [url, value] : cases) EXPECT_EQ(DeepLinkValueParser::GetValueFromUrl(url, "link"), value) << url;
 }
 
 }  // namespace
