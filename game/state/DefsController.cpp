@@ -3,6 +3,7 @@
 #include "game/records/RewardInfo.h"
 #include "game/state/AbTestController.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/Counts.h"
 
 namespace Verdalis {
 
@@ -23,7 +24,7 @@ bool DefsController::IsFeatureAvailable(const std::string& featureName) const {
 
 std::shared_ptr<const RewardInfo> DefsController::GetBaseMigrationReward(int purchasedCrystals) const {
   RewardInfo reward = MigrationInfo().Reward ? *MigrationInfo().Reward : RewardInfo();
-  reward.Hard = engine::ToInt32(double{1} * purchasedCrystals * MigrationInfo().IapMultiplier + reward.Hard);
+  reward.Hard = LimitedSum(reward.Hard, LimitedProduct(purchasedCrystals, MigrationInfo().IapMultiplier));
   return std::make_shared<const RewardInfo>(std::move(reward));
 }
 

@@ -10,6 +10,7 @@
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/Counts.h"
 
 namespace Verdalis {
 namespace {
@@ -255,7 +256,7 @@ bool MetaController::TryStorePlacedObject(const std::string& id) {
 void MetaController::Store(const std::string& id, const std::string& type, int level, int amount) {
   MetaStoredObjectState* stored = FindIf(_state.StoredObjectStates, IsOf(type, level));
   if (!stored) stored = &_state.StoredObjectStates.emplace_back(MetaStoredObjectState{type, 0, level});
-  stored->Amount += amount;
+  stored->Amount = LimitedSum(stored->Amount, amount);
   EventManager::Fire(Events::Meta::StoredMetaObjectsCountChanged());
   EventManager::Fire(Events::Meta::MetaObjectStored(id, type));
 }

@@ -1,11 +1,11 @@
 #include "game/state/RobotsController.h"
 
-#include "framework/content/IConfigsLoader.h"
 #include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -326,10 +326,7 @@ void RobotsController::Load(VQ::XmlNode node) {
 
 void RobotsController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
 
-void RobotsController::TryRefreshConfig() {
-  _config = _context.ConfigsLoader().GetLatest<RobotsConfig>();
-  if (!_config) _config = std::make_shared<RobotsConfig>();
-}
+void RobotsController::TryRefreshConfig() { _config = LatestConfig<RobotsConfig>(_context.ConfigsLoader()); }
 
 void RobotsController::ReportUpgrade(const RobotState& robot) {
   Owner().Save();

@@ -136,6 +136,7 @@ class RobotsController final : public BaseStateController {
   void Save(VQ::XmlElement element) override;
   void PostProcess() override { _generator->GenerateNamesList(); }
   void TryRefreshConfig() override;
+  void Reset() override { _state.RobotStates.Clear(); }
 
  private:
   const RobotsFairIncomeInfo& FairIncome() const { return _config->RobotsFairInfo.RobotsFairPointsInfo.Income; }
