@@ -158,7 +158,7 @@ void GameState::Setup() {
   Add<RateAppController>("rate_settings", defs, time);
   Add<NotificationController>("notifications", context, locale, defs, gameplay, farm, settings);
   Add<MetaController>("meta", gameplay, farm, abContext);
-  Add<ShopController>("shop", defs, robots, purchases, std::make_unique<RewardCollector>(*this));
+  Add<ShopController>("shop", defs, farm, robots, purchases, std::make_unique<RewardCollector>(*this));
   AddForeign("tutorials");
   AddForeign("analytics");
   Add<SparrowController>("sparrow", configs);

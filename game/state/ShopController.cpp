@@ -4,7 +4,9 @@
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/records/RewardInfo.h"
+#include "game/shell/utils/InternetConnection.h"
 #include "game/state/DefsController.h"
+#include "game/state/FarmController.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/RobotsController.h"
@@ -59,10 +61,12 @@ void ShopControllerState::Describe(engine::Fields& f) {
 }
 
 ShopController::ShopController(IGameState& owner, const DefsController& defsController,
-                               RobotsController& robotsController, PurchasesController& purchasesController,
+                               const FarmController& farmController, RobotsController& robotsController,
+                               PurchasesController& purchasesController,
                                std::unique_ptr<IRewardCollector> rewardCollector)
     : BaseStateController(owner),
       _defsController(defsController),
+      _farmController(farmController),
       _robotsController(robotsController),
       _purchasesController(purchasesController),
       _rewardCollector(std::move(rewardCollector)) {}
@@ -85,7 +89,7 @@ const ShopSpecialInfo* ShopController::FindSpecialByPredicate(
 }
 
 bool ShopController::TryStartBuyItem(std::string_view purchaseTag, std::string_view source) {
-  if (_purchasesController.IsBuying()) return false;
+  if (_purchasesController.IsBuying() || !InternetConnection::Available()) return false;
   _source = source;  // the goods may be granted within the call
   return _purchasesController.TryStartPurchase(purchaseTag);
 }
@@ -191,7 +195,61 @@ std::vector<std::string> ShopController::OfferedNames() const {
   return names;
 }
 
+bool ShopController::HasLevel(const LevelId& levelId) const {
+  if (_farmController.HasLevel(levelId, true)) return true;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "There's no level {0}", levelId);
+  return false;
+}
+
+std::vector<std::string> ShopController::GetShopRobotTypes(const LevelId& levelId) {
+  if (!HasLevel(levelId)) return {};
+  std::vector<std::string> types = _farmController.GetFieldTypes(levelId);
+  types.insert(types.begin(),
+               {std::string(RobotsController::TruckRobotType), std::string(RobotsController::ConveyorsRobotType)});
+  std::vector<ShopRobotState>& cards = _state.LevelStates[levelId.ToString()].RobotStates;
+  // The level has lost a kind of field: its cards go, those of the others are still counted.
+  if (cards.empty() ||
+      std::ranges::any_of(cards, [&](const auto& each) { return !std::ranges::count(types, each.RobotType); })) {
+    std::vector<ShopRobotState> old = std::exchange(cards, {});
+    for (const std::string& type : types) {
+      auto same = std::ranges::find(old, type, &ShopRobotState::RobotType);
+      cards.push_back(same == old.end() ? ShopRobotState{type} : *same);
+    }
+  }
+  types.clear();
+  for (const ShopRobotState& each : cards) types.push_back(each.RobotType);
+  return types;
+}
+
+int ShopController::GetShopRobotTimesBought(const LevelId& levelId, std::string_view robotType) {
+  if (!HasLevel(levelId)) return -1;
+  const ShopRobotState* cards = FindCards(levelId, robotType);
+  return cards ? cards->TimesBought : 0;
+}
+
+bool ShopController::TryIncShopRobotTimesBought(const LevelId& levelId, std::string_view robotType) {
+  ShopRobotState* cards = HasLevel(levelId) ? FindCards(levelId, robotType) : nullptr;
+  if (!cards) return false;
+  ++cards->TimesBought;
+  Owner().Save();
+  return true;
+}
+
+ShopRobotState* ShopController::FindCards(const LevelId& levelId, std::string_view robotType) {
+  ShopLevelState* level = _state.LevelStates.Find(levelId.ToString());
+  if (!level) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopLevelState for level {0}", levelId);
+    return nullptr;
+  }
+  auto cards = std::ranges::find(level->RobotStates, robotType, &ShopRobotState::RobotType);
+  if (cards != level->RobotStates.end()) return &*cards;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopRobotState for robot type {0} in level {1}", robotType,
+                            levelId);
+  return nullptr;
+}
+
 void ShopController::Init() {
+  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &ShopController::OnCurLevelChanged});
   _purchasesController.OnPurchaseSucceeded.Subscribe(this, {this, &ShopController::OnPurchaseSucceeded});
 }
 
@@ -208,6 +266,7 @@ void ShopController::PostProcess() {
 }
 
 void ShopController::Reset() {
+  VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &ShopController::OnCurLevelChanged});
   _purchasesController.OnPurchaseSucceeded.Unsubscribe({this, &ShopController::OnPurchaseSucceeded});
 }
 
