@@ -1,5 +1,6 @@
 #include "game/state/ShopController.h"
 
+#include "engine/base/Lists.h"
 #include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
@@ -15,15 +16,9 @@
 namespace Verdalis {
 namespace {
 
-template <class T, class Matches>
-const T* FindFirst(const std::vector<T>& items, Matches matches) {
-  auto found = std::ranges::find_if(items, matches);
-  return found == items.end() ? nullptr : &*found;
-}
-
 template <class T>
 const T* FindByTag(const std::vector<T>& items, std::string_view purchaseTag) {
-  return FindFirst(items, [=](const T& item) { return item.PurchaseTag == purchaseTag; });
+  return engine::FindItem(items, purchaseTag, &T::PurchaseTag);
 }
 
 }  // namespace
@@ -80,12 +75,12 @@ const std::vector<ShopSpecialInfo>& ShopController::TimedSpecials() const {
 }
 
 const SaleInfo* ShopController::FindSaleByPredicate(const std::function<bool(const SaleInfo&)>& matches) const {
-  return FindFirst(Sales(), matches);
+  return engine::FindItem(Sales(), matches);
 }
 
 const ShopSpecialInfo* ShopController::FindSpecialByPredicate(
     const std::function<bool(const ShopSpecialInfo&)>& matches) const {
-  return FindFirst(TimedSpecials(), matches);
+  return engine::FindItem(TimedSpecials(), matches);
 }
 
 bool ShopController::TryStartBuyItem(std::string_view purchaseTag, std::string_view source) {
@@ -95,6 +90,7 @@ bool ShopController::TryStartBuyItem(std::string_view purchaseTag, std::string_v
 }
 
 void ShopController::OnPurchaseSucceeded(const std::string& purchaseTag) {
+  UnsaveGroup group(Owner());  // the goods, their count and the record of the purchase are in one save
   try {
     ProcessPurchase(purchaseTag);
   } catch (...) {
@@ -212,8 +208,8 @@ std::vector<std::string> ShopController::GetShopRobotTypes(const LevelId& levelI
       std::ranges::any_of(cards, [&](const auto& each) { return !std::ranges::count(types, each.RobotType); })) {
     std::vector<ShopRobotState> old = std::exchange(cards, {});
     for (const std::string& type : types) {
-      auto same = std::ranges::find(old, type, &ShopRobotState::RobotType);
-      cards.push_back(same == old.end() ? ShopRobotState{type} : *same);
+      const ShopRobotState* same = engine::FindItem(old, type, &ShopRobotState::RobotType);
+      cards.push_back(same ? *same : ShopRobotState{type});
     }
   }
   types.clear();
@@ -241,11 +237,11 @@ ShopRobotState* ShopController::FindCards(const LevelId& levelId, std::string_vi
     VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopLevelState for level {0}", levelId);
     return nullptr;
   }
-  auto cards = std::ranges::find(level->RobotStates, robotType, &ShopRobotState::RobotType);
-  if (cards != level->RobotStates.end()) return &*cards;
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopRobotState for robot type {0} in level {1}", robotType,
-                            levelId);
-  return nullptr;
+  ShopRobotState* cards = engine::FindItem(level->RobotStates, robotType, &ShopRobotState::RobotType);
+  if (!cards)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopRobotState for robot type {0} in level {1}", robotType,
+                              levelId);
+  return cards;
 }
 
 void ShopController::Init() {
