@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/deep_links/DeepLinkValueParser.h"
 #include "framework/events/EventBus.h"
 
 namespace VQ::DeepLinkSupport {
@@ -28,12 +29,6 @@ class DeepLinkAppsFlyerRuntimeProvider final : public IDeepLinkProvider, public 
   void OnLinkReceived(const std::string& value) {
     if (!value.empty()) OnValueUpdated.Fire(value);
   }
-};
-
-class DeepLinkValueParser {
- public:
-  // Empty when the address has no such parameter. The value is cut at a "=", "?" or "&" that isn't escaped.
-  static std::string GetValueFromUrl(std::string_view url, std::string_view parameterName);
 };
 
 // Links in addresses that open the game itself. The factory doesn't choose it: the attribution service tells these too.

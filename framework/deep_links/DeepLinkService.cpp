@@ -40,17 +40,6 @@ engine::Signal<const std::string&>& DeepLinkEngineRuntimeProvider::UrlOpened() {
   return signal;
 }
 
-std::string DeepLinkValueParser::GetValueFromUrl(std::string_view url, std::string_view parameterName) {
-  while (!url.empty()) {
-    size_t end = url.find_first_of("?=&");
-    if (end == std::string_view::npos) return {};
-    bool isName = url.substr(0, end) == parameterName;
-    url.remove_prefix(end + 1);
-    if (isName) return std::string(url.substr(0, url.find_first_of("?=&")));
-  }
-  return {};
-}
-
 BaseDeepLinkService::BaseDeepLinkService(std::function<bool(const std::string& id)> canUseDeepLink)
     : _provider(DeepLinkProviderFactory::CreateProvider()), _canUseDeepLink(std::move(canUseDeepLink)) {
   _provider->OnValueUpdated.Subscribe(this, {this, &BaseDeepLinkService::OnValueUpdated});
