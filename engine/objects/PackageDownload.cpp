@@ -58,10 +58,14 @@ bool IsCached(std::string_view address, const Hash128& hash) {
 }
 
 void KeepOnly(std::string_view name, const Hash128& hash) {
+  if (!IsPackageName(name)) return;  // it would lead to the folder of others
   std::string kept = hash.IsValid() ? Print(hash) : "";
   std::error_code none;
-  for (const auto& version : fs::directory_iterator(CacheFolder(), none))
-    if (version.path().filename() != kept) fs::remove_all(version.path() / ZipFile::FileName(name));
+  for (const auto& version : fs::directory_iterator(CacheFolder(), none)) {
+    if (version.path().filename() == kept) continue;
+    fs::remove_all(version.path() / name);
+    fs::remove(version.path(), none);  // unless other packages are in it
+  }
 }
 
 }  // namespace PackageCache
@@ -109,6 +113,7 @@ bool PackageDownload::Fail(std::string error) {
 void PackageDownload::Abort() {
   if (_result || !_error.empty()) return;
   if (_transfer) _transfer->Abort();
+  if (_unpacking.valid()) _unpacking.wait();  // the next download uses the same files
   Fail("Aborted");
 }
 

@@ -1,5 +1,7 @@
 #include "framework/content/ApiSettings.h"
 
+#include <algorithm>
+
 #include "engine/base/Console.h"
 #include "engine/base/Format.h"
 #include "framework/core/Collections.h"

@@ -187,6 +187,7 @@ class AssetBundleLoader final : public IBundlesLoader<TBundleTag>, public engine
 
   // The mean of its packages.
   void ChangeBundleTagProgress(const std::string& bundleName) {
+    if (_downloadingTags.empty()) return;
     TBundleTag tag = _infoProvider->GetTagForBundle(bundleName);
     auto found = _downloadingTags.find(tag);
     std::vector<std::string> names = _infoProvider->GetBundlesForTag(tag);

@@ -5,7 +5,7 @@
 namespace VQ {
 
 void AssetBundleManifest::Bundle::Describe(engine::Fields& f) { FIELDS(f, Name, Dependencies) }
-void AssetBundleManifest::Describe(engine::Fields& f){FIELDS(f, Bundles)}
+void AssetBundleManifest::Describe(engine::Fields& f) { f("Bundles", Bundles); }
 
 std::vector<std::string> AssetBundleManifest::GetAllDependencies(const std::string& bundleName) const {
   std::vector<std::string> known{bundleName}, sorted;

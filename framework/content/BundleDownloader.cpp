@@ -16,10 +16,11 @@ using Bundles::Loading_BundleProgressChange;
 
 BundleRequestException::BundleRequestException(std::string_view baseUrl, std::string_view relativeUrl,
                                                std::string_view bundleName, const engine::PackageDownload& request)
-    : ExceptionOf(engine::Format("All requests to '{0}' (last base url: '{1}') for bundle '{2}' failed "
-                                 "(isNetworkError: {3}, responseCode: {4}, error: '{5}')",
-                                 relativeUrl, baseUrl, bundleName, request.Response().ConnectionFailed,
-                                 request.Response().Status, request.Error())) {}
+    : ExceptionOf(engine::Format(
+          "All requests to '{0}' (last base url: '{1}') for bundle '{2}' failed "
+          "(isDone: True, isNetworkError: {3}, isHttpError: {4}, responseCode: {5}, error: '{6}', url: '{1}/{0}')",
+          relativeUrl, baseUrl, bundleName, request.Response().ConnectionFailed, request.Response().Status >= 400,
+          request.Response().Status, request.Error())) {}
 
 BundleDownloader::BundleDownloader(AssetBundleLoaderSettings settings, std::shared_ptr<const IBundlePlaces> places,
                                    ICdnUtility& cdnUtility, CdnRequest& cdnRequest, EngineContext& context,

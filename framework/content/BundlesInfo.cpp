@@ -1,5 +1,6 @@
 #include "framework/content/BundlesInfo.h"
 
+#include "framework/content/BundleExceptions.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "framework/xml/XmlUtils.h"
@@ -8,6 +9,7 @@ namespace VQ {
 
 void AssetBundleInfo::Load(XmlNode node) {
   Name = GetNotEmptyStringAttr(node, "name");
+  if (!engine::IsPackageName(Name)) throw BundleIncorrectException(Name);
   Size = GetAttrValue(node, "size", uint64_t{0});
   Hash = {};
   Parse(GetNotEmptyStringAttr(node, "hash"), Hash);

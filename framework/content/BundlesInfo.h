@@ -14,7 +14,7 @@ struct AssetBundleInfo {
   uint64_t Size = 0;  // in bytes
   engine::Hash128 Hash;
 
-  void Load(XmlNode node);  // throws without a name or hash
+  void Load(XmlNode node);  // throws without a name that a package can have, and without a hash
   void Save(XmlElement element) const;
 };
 

@@ -37,6 +37,7 @@ class DependentAssetBundleLoader final : public IBundlesLoader<TBundleTag> {
     });
   }
   void DownloadBundle(const std::string& bundleName, BundleCallback act) override {
+    if (!act) act = [](const auto&...) {};  // nobody waits for it
     AfterDependencies({bundleName}, std::bind_front(act, nullptr), [this, bundleName, act](const Wrappers& needed) {
       _bundleLoader.DownloadBundle(bundleName, [=](const auto& wrapper, const std::string& message, uint64_t size) {
         if (wrapper) wrapper->CustomHandle = std::make_shared<Wrappers>(needed);

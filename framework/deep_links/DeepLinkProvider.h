@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/deep_links/DeepLinkValueParser.h"
 #include "framework/events/EventBus.h"
 
 namespace VQ::DeepLinkSupport {
@@ -27,6 +28,25 @@ class DeepLinkAppsFlyerRuntimeProvider final : public IDeepLinkProvider, public 
  private:
   void OnLinkReceived(const std::string& value) {
     if (!value.empty()) OnValueUpdated.Fire(value);
+  }
+};
+
+// Links in addresses that open the game itself. The factory doesn't choose it: the attribution service tells these too.
+class DeepLinkEngineRuntimeProvider final : public IDeepLinkProvider, public engine::Living {
+ public:
+  static inline std::string LaunchUrl;                     // with which the system has started the program
+  static engine::Signal<const std::string&>& UrlOpened();  // fired with each later one
+
+  std::string PendingValue() const override { return ValueOf(LaunchUrl); }
+  void Init() override { UrlOpened().Add({this, &DeepLinkEngineRuntimeProvider::OnUrlOpened}); }
+  void Reset() override { UrlOpened().Remove({this, &DeepLinkEngineRuntimeProvider::OnUrlOpened}); }
+
+ private:
+  static std::string ValueOf(const std::string& url) {
+    return DeepLinkValueParser::GetValueFromUrl(url, "deep_link_value");
+  }
+  void OnUrlOpened(const std::string& url) {
+    if (std::string value = ValueOf(url); !value.empty()) OnValueUpdated.Fire(value);
   }
 };
 

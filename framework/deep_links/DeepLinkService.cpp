@@ -35,6 +35,11 @@ engine::Signal<const std::string&>& DeepLinkAppsFlyerRuntimeProvider::LinkReceiv
   return signal;
 }
 
+engine::Signal<const std::string&>& DeepLinkEngineRuntimeProvider::UrlOpened() {
+  static engine::Signal<const std::string&> signal;
+  return signal;
+}
+
 BaseDeepLinkService::BaseDeepLinkService(std::function<bool(const std::string& id)> canUseDeepLink)
     : _provider(DeepLinkProviderFactory::CreateProvider()), _canUseDeepLink(std::move(canUseDeepLink)) {
   _provider->OnValueUpdated.Subscribe(this, {this, &BaseDeepLinkService::OnValueUpdated});

@@ -11,8 +11,11 @@ void CommonDefsInfo::Describe(engine::Fields& f) {
   f("field_storage_max_coef", FieldStorageMaxCoef);
   f("offline_income_ad_coef", OfflineIncomeAdCoef);
   f("offline_income_button_delay", OfflineIncomeButtonDelay, {.Format = "cmplx"});
+  f("truck_moving_time", TruckMovingTime, {.Format = "cmplx"});
   f("conveyors_moving_time", ConveyorsMovingTime, {.Format = "cmplx"});
   f("max_level_without_meta", MaxLevelWithoutMeta);
+  f("max_old_automation_gameplay_level", MaxOldAutomationGameplayLevel);
+  f("max_quest_restricted_gameplay_level", MaxQuestRestrictedGameplayLevel);
   f("max_robot_bonus_disabled_gameplay_level", MaxRobotBonusDisabledGameplayLevel);
   f("max_level_without_robot_upgrade", MaxLevelWithoutRobotUpgrade);
   f("max_level_without_novice_bundles", MaxLevelWithoutNoviceBundles);
@@ -26,9 +29,18 @@ void NotificationInfo::Describe(engine::Fields& f) {
 }
 
 void BarnBoosterInfo::Describe(engine::Fields& f) { f("mult", BoosterMult); }
-void BoosterInfo::Describe(engine::Fields& f) { f("mult", Multiplier); }
-void PriceBoosterInfo::Describe(engine::Fields& f) { f("sale_percent", SalePercent); }
-void TimeSkipBoosterInfo::Describe(engine::Fields& f) { f("skip_time", SkipTime, {.Format = "cmplx"}); }
+void BoosterInfo::Describe(engine::Fields& f) {
+  BaseBoosterInfo::Describe(f);
+  f("mult", Multiplier);
+}
+void PriceBoosterInfo::Describe(engine::Fields& f) {
+  BaseBoosterInfo::Describe(f);
+  f("sale_percent", SalePercent);
+}
+void TimeSkipBoosterInfo::Describe(engine::Fields& f) {
+  BaseBoosterInfo::Describe(f);
+  f("skip_time", SkipTime, {.Format = "cmplx"});
+}
 
 void WeighedAmount::Describe(engine::Fields& f) {
   WeightedObject::Describe(f);
@@ -70,6 +82,8 @@ void FarmDefsQuestGeneratorInfo::Describe(engine::Fields& f) {
   f("not_repeat_length", NotRepeatLength);
   f("n", N);
   f("m", M);
+  f("r", R);
+  f("quest_weight", QuestWeight);
   f("min_field_level_for_collect_quest", MinFieldLevelForCollectQuest);
   f("manager_time_default", ManagerTimeDefault, {.Format = "cmplx"});
 }
@@ -93,7 +107,11 @@ void DefsConfig::Describe(engine::Fields& f) {
   f("income_booster", IncomeBooster);
   f("delivery_booster", DeliveryBooster);
   f("price_booster", PriceBooster);
+  f("level_skip_booster", LevelSkipBooster);
+  f("quest_skip_booster", QuestSkipBooster);
   f("time_skip_booster", TimeSkipBooster);
+  f("instant_conveyor_booster", InstantConveyorBooster);
+  f("instant_truck_booster", InstantTruckBooster);
   f("slot", BalloonSlotInfos, {.In = "balloon_reward"});
   f("rate_info", RateFreqInfo);
   f("farm_quest_generator_params", FarmQuestGeneratorInfo);

@@ -17,8 +17,11 @@ struct CommonDefsInfo {
   float FieldStorageMaxCoef = 1;
   float OfflineIncomeAdCoef = 0;
   VQ::TimeDelta OfflineIncomeButtonDelay;
+  VQ::TimeDelta TruckMovingTime;  // of former times: the truck's boosts have their own
   VQ::TimeDelta ConveyorsMovingTime = VQ::TimeDelta::FromMsLong(1000);
   int MaxLevelWithoutMeta = 0;
+  int MaxOldAutomationGameplayLevel = 0;
+  int MaxQuestRestrictedGameplayLevel = 0;
   int MaxRobotBonusDisabledGameplayLevel = 0;
   int MaxLevelWithoutRobotUpgrade = 0;
   int MaxLevelWithoutNoviceBundles = 0;
@@ -38,18 +41,27 @@ struct BarnBoosterInfo {
   int BoosterMult = 1;
   void Describe(engine::Fields& f);
 };
-struct BoosterInfo {
+template <BoosterType Kind>
+struct BaseBoosterInfo {
+  BoosterType Type = Kind;  // as the document calls it; the game goes by the element
+  void Describe(engine::Fields& f) { f("type", Type); }
+};
+struct BoosterInfo : BaseBoosterInfo<BoosterType::Income> {
   int Multiplier = 1;
   void Describe(engine::Fields& f);
 };
-struct PriceBoosterInfo {
+struct PriceBoosterInfo : BaseBoosterInfo<BoosterType::Price> {
   int SalePercent = 0;
   void Describe(engine::Fields& f);
 };
-struct TimeSkipBoosterInfo {
+struct TimeSkipBoosterInfo : BaseBoosterInfo<BoosterType::TimeSkip> {
   VQ::TimeDelta SkipTime;
   void Describe(engine::Fields& f);
 };
+using LevelSkipBoosterInfo = BaseBoosterInfo<BoosterType::LevelSkip>;
+using QuestSkipBoosterInfo = BaseBoosterInfo<BoosterType::QuestSkip>;
+using InstantConveyorBoosterInfo = BaseBoosterInfo<BoosterType::InstantConveyor>;
+using InstantTruckBoosterInfo = BaseBoosterInfo<BoosterType::InstantTruck>;
 
 struct WeighedAmount : WeightedObject {
   int Amount = 0;
@@ -98,6 +110,8 @@ struct FarmDefsQuestGeneratorInfo {
   float M = 0;              // how much of the income an upgrade may cost
   int MinFieldLevelForCollectQuest = 0;
   VQ::TimeDelta ManagerTimeDefault;
+  float R = 0;  // the generator asks for this one and the next no more
+  float QuestWeight = 0;
   void Describe(engine::Fields& f);
 };
 
@@ -123,7 +137,11 @@ struct DefsConfig : BaseConfig<DefsConfig> {
   BoosterInfo IncomeBooster;
   BoosterInfo DeliveryBooster;
   PriceBoosterInfo PriceBooster;
+  LevelSkipBoosterInfo LevelSkipBooster;
+  QuestSkipBoosterInfo QuestSkipBooster;
   TimeSkipBoosterInfo TimeSkipBooster;
+  InstantConveyorBoosterInfo InstantConveyorBooster;
+  InstantTruckBoosterInfo InstantTruckBooster;
   std::vector<BalloonRewardSlotInfo> BalloonSlotInfos;
   Verdalis::RateFreqInfo RateFreqInfo;
   FarmDefsQuestGeneratorInfo FarmQuestGeneratorInfo;

@@ -91,6 +91,7 @@ void ConveyorsInfo::Describe(engine::Fields& f) {
 
 void FarmCommonInfo::Describe(engine::Fields& f) {
   f("farmers_speed", FarmersSpeed);
+  f("max_simul_quests", MaxSimulQuests);
   f("offline_income_start_level", OfflineIncomeStartLevel);
 }
 

@@ -100,6 +100,7 @@ struct ConveyorsInfo : BaseFarmMachineInfo<ConveyorsBoostInfo> {
 
 struct FarmCommonInfo {
   float FarmersSpeed = 1;
+  int MaxSimulQuests = 0;
   int OfflineIncomeStartLevel = 1;  // first level number whose offline income has a window
   void Describe(engine::Fields& f);
 };

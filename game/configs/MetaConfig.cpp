@@ -1,5 +1,6 @@
 #include "game/configs/MetaConfig.h"
 
+#include "engine/base/Lists.h"
 #include "game/records/RewardInfo.h"
 
 namespace Verdalis {
@@ -30,11 +31,11 @@ void ObjectLevelInfo::Describe(engine::Fields& f) {
 }
 
 const ObjectLevelInfo* MetaObjectInfo::GetLevelInfo(int levelIndex) const {
-  if (levelIndex >= 0 && static_cast<size_t>(levelIndex) < LevelInfos.size())
-    return &LevelInfos[static_cast<size_t>(levelIndex)];
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't get meta field info for field {0} level {1}", Type,
-                            levelIndex);
-  return nullptr;
+  const ObjectLevelInfo* level = engine::ItemAt(LevelInfos, levelIndex);
+  if (!level)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't get meta field info for field {0} level {1}", Type,
+                              levelIndex);
+  return level;
 }
 void MetaObjectInfo::Describe(engine::Fields& f) {
   f("type", Type);

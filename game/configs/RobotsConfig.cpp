@@ -29,10 +29,14 @@ void BonusChanceParametersInfo::Describe(engine::Fields& f) { f("length_coeffici
 
 void RobotLevelInfo::Describe(engine::Fields& f) {
   f("soft", Price);
+  f("speed_mult", SpeedMult);
   f("base_income_mult", BaseIncomeMult);
+  f("type_income_mult", TypeIncomeMult);
 }
 void RobotInfo::Describe(engine::Fields& f) {
   f("name", Name);
+  f("rarity", Rarity);
+  f("can_be_selected", CanBeSelected);
   f("level", Levels, {.In = "levels"});
 }
 void RobotInfo::OnAfterParsing() { Levels.insert(Levels.begin(), RobotLevelInfo()); }
@@ -46,6 +50,7 @@ void LevelInfo::Describe(engine::Fields& f) {
 void RobotNameInfo::Describe(engine::Fields& f) {
   f("string", Prefixes, {.In = "prefix"});
   f("string", Bodies, {.In = "body"});
+  f("string", Suffixes, {.In = "suffix"});
   f("string", BannedNames, {.In = "banned_names"});
 }
 
@@ -96,6 +101,9 @@ void RobotsFairPointsInfo::Describe(engine::Fields& f) {
 }
 void ConsolationRewardFairInfo::Describe(engine::Fields& f) { f("reward", Reward); }
 void RobotsFairInfo::Describe(engine::Fields& f) {
+  f("time_before_bot_upgrade", TimeBeforeBotUpgrade, {.Format = "cmplx"});
+  f("min_diff_points", MinDiffPoints);
+  f("max_diff_points", MaxDiffPoints);
   f("max_robot_wins", MaxRobotWins);
   f("weight", WeightsInfo, {.In = "weights"});
   f("points", RobotsFairPointsInfo);
@@ -108,6 +116,7 @@ void ChampionBarRewardInfo::Describe(engine::Fields& f) {
 }
 
 void RobotsConfig::Describe(engine::Fields& f) {
+  f("max_auto_upgrade_gameplay_level", MaxAutoUpgradeGameplayLevel);
   f("max_ability_star_level", MaxAbilityStarLevel);
   f("decompile_info", DecompileRobotInfo);
   f("properties", RobotPropertiesInfo);

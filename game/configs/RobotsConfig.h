@@ -9,6 +9,7 @@ namespace Verdalis {
 
 struct RewardInfo;
 
+ENUM(RobotRarity, Unknown = -1, Common, Uncommon, Rare, Epic)
 ENUM(LevelObjectToUpgrade, None, Truck, Conveyor, CurrentField, AllObjects)
 
 // Free upgrades of the farm.
@@ -43,12 +44,16 @@ struct BonusChanceParametersInfo {
 
 struct RobotLevelInfo {
   SoftCurrency Price;
+  float SpeedMult = 1;
   float BaseIncomeMult = 1;
+  float TypeIncomeMult = 1;
   void Describe(engine::Fields& f);
 };
 // A kind of robot.
 struct RobotInfo {
   std::string Name;
+  RobotRarity Rarity = RobotRarity::Unknown;
+  bool CanBeSelected = true;
   std::vector<RobotLevelInfo> Levels;  // the first one is free and not in the document
   void Describe(engine::Fields& f);
   void OnAfterParsing();
@@ -65,6 +70,7 @@ struct RobotNameInfo {
   std::vector<std::string> Prefixes;
   std::vector<std::string> Bodies;
   std::vector<std::string> BannedNames;
+  std::vector<std::string> Suffixes = {};  // names have none any more
   void Describe(engine::Fields& f);
 };
 
@@ -124,6 +130,9 @@ struct ConsolationRewardFairInfo {
   void Describe(engine::Fields& f);
 };
 struct RobotsFairInfo {
+  VQ::TimeDelta TimeBeforeBotUpgrade;
+  int MinDiffPoints = 0;
+  int MaxDiffPoints = 0;
   int MaxRobotWins = 1;  // that make a champion
   std::vector<RobotsFairWeightsInfo> WeightsInfo;
   Verdalis::RobotsFairPointsInfo RobotsFairPointsInfo;
@@ -138,6 +147,7 @@ struct ChampionBarRewardInfo {
 };
 
 struct RobotsConfig : BaseConfig<RobotsConfig> {
+  int MaxAutoUpgradeGameplayLevel = -1;
   int MaxAbilityStarLevel = 0;
   Verdalis::DecompileRobotInfo DecompileRobotInfo;
   Verdalis::RobotPropertiesInfo RobotPropertiesInfo;

@@ -36,6 +36,8 @@ void RobotCardPriceInfo::Describe(engine::Fields& f) {
 void ShopChestInfo::Describe(engine::Fields& f) {
   f("type", ChestType);
   f("price", Price);
+  f("maxRandomTypes", MaxRandomCardTypes);
+  f("soft_time", SoftWorkTime);
   f("reward", RewardInfo, {.Hosted = true});
 }
 

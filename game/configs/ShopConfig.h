@@ -45,6 +45,8 @@ struct RobotCardPriceInfo {
 struct ShopChestInfo {
   std::string ChestType;
   int Price = 0;
+  int MaxRandomCardTypes = 0;
+  VQ::TimeDelta SoftWorkTime;
   std::shared_ptr<const Verdalis::RewardInfo> RewardInfo;  // written on the chest's own element
   void Describe(engine::Fields& f);
 };

@@ -1,13 +1,10 @@
 #include "game/records/RewardInfo.h"
 
 #include "framework/xml/XmlRecord.h"
+#include "game/values/Counts.h"
 
 namespace Verdalis {
 namespace {
-
-// Counts stay at their limit instead of turning negative.
-int Sum(int a, int b) { return engine::ToInt32(double{1} * a + b); }
-int Product(int a, int b) { return engine::ToInt32(double{1} * a * b); }
 
 template <class T, class F>
 void AddItems(std::vector<T>& items, const std::vector<T>& others, F isSame) {
@@ -16,7 +13,7 @@ void AddItems(std::vector<T>& items, const std::vector<T>& others, F isSame) {
     if (found == items.end())
       items.push_back(other);
     else
-      found->Amount = Sum(found->Amount, other.Amount);
+      found->Amount = LimitedSum(found->Amount, other.Amount);
   }
 }
 
@@ -60,16 +57,16 @@ RewardInfo RewardInfo::MultiplyAllItems(int multiplier) const {
   RewardInfo reward = *this;
   reward.Soft = Soft * multiplier;
   reward.MetaSoft = MetaSoft * multiplier;
-  reward.Hard = Product(Hard, multiplier);
-  for (BoosterRewardInfo& booster : reward.Boosters) booster.Amount = Product(booster.Amount, multiplier);
-  for (MetaBuildingInfo& building : reward.MetaBuildings) building.Amount = Product(building.Amount, multiplier);
+  reward.Hard = LimitedProduct(Hard, multiplier);
+  for (BoosterRewardInfo& booster : reward.Boosters) booster.Amount = LimitedProduct(booster.Amount, multiplier);
+  for (MetaBuildingInfo& building : reward.MetaBuildings) building.Amount = LimitedProduct(building.Amount, multiplier);
   return reward;
 }
 
 void RewardInfo::Accumulate(RewardInfo& reward, const RewardInfo& other) {
   reward.Soft += other.Soft;
   reward.MetaSoft += other.MetaSoft;
-  reward.Hard = Sum(reward.Hard, other.Hard);
+  reward.Hard = LimitedSum(reward.Hard, other.Hard);
   reward.SuperBarn |= other.SuperBarn;
   AddItems(reward.Boosters, other.Boosters, [](const auto& a, const auto& b) { return a.Type == b.Type; });
   AddItems(reward.MetaBuildings, other.MetaBuildings,

@@ -1,5 +1,6 @@
 #include "game/state/AbTestController.h"
 
+#include "engine/base/Lists.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/shell/utils/Guid.h"
@@ -116,8 +117,7 @@ std::string AbTestController::GetAbTestConfigSuffix(std::string_view configName)
 }
 
 const AbTestInfo* AbTestController::FindTest(std::string_view testName) const {
-  auto found = std::ranges::find(_abConfig->AbTestInfos, testName, &AbTestInfo::Name);
-  return found == _abConfig->AbTestInfos.end() ? nullptr : &*found;
+  return engine::FindItem(_abConfig->AbTestInfos, testName, &AbTestInfo::Name);
 }
 
 }  // namespace Verdalis

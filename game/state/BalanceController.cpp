@@ -6,6 +6,7 @@
 #include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/state/Reports.h"
+#include "game/values/Counts.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -80,10 +81,9 @@ void HardSubBalanceController::AddHard(int hard, std::string_view source) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Adding negative hard currency value: {0}", hard);
     return;
   }
-  // Full balances stay full instead of turning negative.
-  auto add = [hard](int& balance) { balance = engine::ToInt32(double{1} * balance + hard); };
-  add(_state.Hard);
-  add(_state.HardCurrencyDistribution[std::string(source)]);
+  int& fromSource = _state.HardCurrencyDistribution[std::string(source)];
+  fromSource = LimitedSum(fromSource, hard);
+  _state.Hard = LimitedSum(_state.Hard, hard);
   _state.MaxHardValue = std::max(_state.MaxHardValue, _state.Hard);
   int balance = _state.Hard;
   SaveChange();

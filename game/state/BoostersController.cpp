@@ -6,6 +6,7 @@
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/DefsController.h"
 #include "game/state/Reports.h"
+#include "game/values/Counts.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -65,7 +66,7 @@ bool BoostersController::TryAddBooster(BoosterType type, int boosterAmount) {
                               GetBoosterName(type));
     return false;
   }
-  booster->StoredBoosters = engine::ToInt32(double{1} * booster->StoredBoosters + boosterAmount);
+  booster->StoredBoosters = LimitedSum(booster->StoredBoosters, boosterAmount);
   TryUnlockInGameBoosters();
   VQ::EventManager::Fire(Events::BoosterAdded{type, boosterAmount});
   return true;

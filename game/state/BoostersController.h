@@ -15,6 +15,11 @@ struct BaseConsumableBoosterState {
   void Describe(engine::Fields& f);
 };
 
+// The super barn as a record of its own. Saves have it as a flag of the state below.
+struct BarnBoosterState {
+  bool IsActive = false;
+};
+
 struct BoostersControllerState {
   bool IsSuperBarnActive = false;
   bool IsInGameBoostersUnlocked = false;

@@ -1,8 +1,10 @@
 #include "game/state/DefsController.h"
 
+#include "engine/base/Lists.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/AbTestController.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/Counts.h"
 
 namespace Verdalis {
 
@@ -23,7 +25,7 @@ bool DefsController::IsFeatureAvailable(const std::string& featureName) const {
 
 std::shared_ptr<const RewardInfo> DefsController::GetBaseMigrationReward(int purchasedCrystals) const {
   RewardInfo reward = MigrationInfo().Reward ? *MigrationInfo().Reward : RewardInfo();
-  reward.Hard = engine::ToInt32(double{1} * purchasedCrystals * MigrationInfo().IapMultiplier + reward.Hard);
+  reward.Hard = LimitedSum(reward.Hard, LimitedProduct(purchasedCrystals, MigrationInfo().IapMultiplier));
   return std::make_shared<const RewardInfo>(std::move(reward));
 }
 
@@ -41,27 +43,25 @@ std::vector<std::string> DefsController::GetShopChestTypes() const {
 }
 
 const ShopChestInfo* DefsController::GetShopChestInfo(std::string_view chestType) const {
-  auto found = std::ranges::find(_shop->Chests, chestType, &ShopChestInfo::ChestType);
-  if (found != _shop->Chests.end()) return &*found;
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find info for chest {0}", chestType);
-  return nullptr;
+  const ShopChestInfo* chest = engine::FindItem(_shop->Chests, chestType, &ShopChestInfo::ChestType);
+  if (!chest) VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find info for chest {0}", chestType);
+  return chest;
 }
 
 RobotCardPriceInfo DefsController::RobotCardPrice(std::string_view name) const {
-  auto found = std::ranges::find(_shop->RobotCards, name, &RobotCardPriceInfo::Name);
-  return found != _shop->RobotCards.end() ? *found : RobotCardPriceInfo();
+  const RobotCardPriceInfo* card = engine::FindItem(_shop->RobotCards, name, &RobotCardPriceInfo::Name);
+  return card ? *card : RobotCardPriceInfo();
 }
 
 ShopRobotDetailsInfo DefsController::RobotDetails(CurrencyType type) const {
-  auto found = std::ranges::find(_shop->RobotDetails, type, &ShopRobotDetailsInfo::CurrencyType);
-  if (found != _shop->RobotDetails.end()) return *found;
+  if (const auto* details = engine::FindItem(_shop->RobotDetails, type, &ShopRobotDetailsInfo::CurrencyType))
+    return *details;
   VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No details with currency type: {0}", type);
   return {-1, -1, type};
 }
 
 int DefsController::GetShopBoosterPrice(BoosterType type) const {
-  auto found = std::ranges::find(_shop->Boosters, type, &ShopBoosterInfo::Type);
-  if (found != _shop->Boosters.end()) return found->Price;
+  if (const auto* booster = engine::FindItem(_shop->Boosters, type, &ShopBoosterInfo::Type)) return booster->Price;
   VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopBoosterInfo for booster {0}", type);
   return -1;
 }

@@ -1,5 +1,6 @@
 #include "game/state/FarmController.h"
 
+#include "engine/base/Lists.h"
 #include "framework/core/Log.h"
 #include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"
@@ -7,10 +8,7 @@
 namespace Verdalis {
 namespace {
 
-template <class T>
-const T* At(const std::vector<T>& items, int index) {
-  return index >= 0 && index < static_cast<int>(items.size()) ? &items[static_cast<size_t>(index)] : nullptr;
-}
+using engine::ItemAt;
 
 int Count(const auto& items) { return static_cast<int>(items.size()); }
 
@@ -24,7 +22,7 @@ void Report(std::string_view text, const T& value) {
 void FarmController::TryRefreshConfig() { _config = LatestConfig<FarmConfig>(_context.ConfigsLoader()); }
 
 int FarmController::GetLevelsNum(int regionIndex) const {
-  if (const FarmRegionInfo* region = At(Farm().Regions, regionIndex)) return Count(region->Levels);
+  if (const FarmRegionInfo* region = ItemAt(Farm().Regions, regionIndex)) return Count(region->Levels);
   Report("Invalid region index: {0}", regionIndex);
   return -1;
 }
@@ -37,28 +35,28 @@ int FarmController::GetLevelsBefore(int regionIndex) const {
 }
 
 int FarmController::GetRegionSpritesIndex(int regionIndex) const {
-  if (const FarmRegionInfo* region = At(Farm().Regions, regionIndex)) return region->RegionSpritesIndex;
+  if (const FarmRegionInfo* region = ItemAt(Farm().Regions, regionIndex)) return region->RegionSpritesIndex;
   Report("Unknown region {0}", regionIndex);
   return 0;
 }
 
 bool FarmController::CheckLevelId(const LevelId& levelId, bool silent) const {
-  const FarmRegionInfo* region = At(Farm().Regions, levelId.RegionIndex);
-  if (region && At(region->Levels, levelId.LevelIndex)) return true;
+  const FarmRegionInfo* region = ItemAt(Farm().Regions, levelId.RegionIndex);
+  if (region && ItemAt(region->Levels, levelId.LevelIndex)) return true;
   if (!silent && !region) Report("Invalid region index: {0}", levelId.RegionIndex);
   if (!silent && region) Report("Invalid level index: {0}", levelId);
   return false;
 }
 
 const FarmLevelInfo* FarmController::TryGetFarmLevelInfo(const LevelId& levelId) const {
-  const FarmRegionInfo* region = At(Farm().Regions, levelId.RegionIndex);
-  return region ? At(region->Levels, levelId.LevelIndex) : nullptr;
+  const FarmRegionInfo* region = ItemAt(Farm().Regions, levelId.RegionIndex);
+  return region ? ItemAt(region->Levels, levelId.LevelIndex) : nullptr;
 }
 
 LevelId FarmController::GetNextLevelId(const LevelId& levelId) const {
   if (!CheckLevelId(levelId)) return LevelId::Invalid;
   if (LevelId next{levelId.RegionIndex, levelId.LevelIndex + 1}; HasLevel(next)) return next;
-  const FarmRegionInfo* region = At(Farm().Regions, levelId.RegionIndex + 1);
+  const FarmRegionInfo* region = ItemAt(Farm().Regions, levelId.RegionIndex + 1);
   if (!region) return levelId;
   if (!region->Levels.empty()) return region->Levels.front().LevelId;
   Report("Region {0} has no levels", region->RegionIndex);
@@ -68,7 +66,7 @@ LevelId FarmController::GetNextLevelId(const LevelId& levelId) const {
 LevelId FarmController::GetPrevLevelId(const LevelId& levelId) const {
   if (!CheckLevelId(levelId)) return LevelId::Invalid;
   if (levelId.LevelIndex > 0) return {levelId.RegionIndex, levelId.LevelIndex - 1};
-  const FarmRegionInfo* region = At(Farm().Regions, levelId.RegionIndex - 1);
+  const FarmRegionInfo* region = ItemAt(Farm().Regions, levelId.RegionIndex - 1);
   if (!region) return levelId;
   if (!region->Levels.empty()) return region->Levels.back().LevelId;
   Report("Region {0} has no levels", region->RegionIndex);
@@ -113,7 +111,7 @@ const std::vector<FarmLevelFieldInfo>* FarmController::GetFieldInfos(const Level
 
 const FarmLevelFieldInfo* FarmController::Field(const LevelId& levelId, int fieldIndex) const {
   const std::vector<FarmLevelFieldInfo>* fields = GetFieldInfos(levelId);
-  return fields ? At(*fields, fieldIndex) : nullptr;
+  return fields ? ItemAt(*fields, fieldIndex) : nullptr;
 }
 
 bool FarmController::HasField(const LevelId& levelId, int fieldIndex, bool logError) const {
@@ -170,7 +168,7 @@ std::vector<std::string> FarmController::GetAllFieldTypes(int regionIdStart, int
 }
 
 const FarmFieldInfo* FarmController::GetFieldInfo(int fieldIndex) const {
-  const FarmFieldInfo* field = At(Farm().Fields, fieldIndex);
+  const FarmFieldInfo* field = ItemAt(Farm().Fields, fieldIndex);
   if (!field) Report("Invalid field index: {0}", fieldIndex);
   return field;
 }
@@ -215,7 +213,7 @@ std::shared_ptr<const FarmQuestInfo> FarmController::GetQuestInfo(const LevelId&
     Report("Invalid field group quest index: {0}", questIndex.Group.SubGroupIndex);
     return nullptr;
   }
-  const FarmQuestInfo* quest = At(*quests, questIndex.QuestIndex);
+  const FarmQuestInfo* quest = ItemAt(*quests, questIndex.QuestIndex);
   if (!quest) Report("Invalid quest index: {0}", questIndex.QuestIndex);
   return quest ? std::shared_ptr<const FarmQuestInfo>(_config, quest) : nullptr;
 }

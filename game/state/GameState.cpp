@@ -94,6 +94,7 @@ GameState::GameState(const GameStateServices& services)
 }
 
 GameState::~GameState() {
+  GameStateSerializer::Finish();
   SetGameClock(nullptr);
   SetLevelsBeforeRegion(nullptr);
 }
@@ -158,7 +159,7 @@ void GameState::Setup() {
   Add<RateAppController>("rate_settings", defs, time);
   Add<NotificationController>("notifications", context, locale, defs, gameplay, farm, settings);
   Add<MetaController>("meta", gameplay, farm, abContext);
-  Add<ShopController>("shop", defs, robots, purchases, std::make_unique<RewardCollector>(*this));
+  Add<ShopController>("shop", defs, farm, robots, purchases, std::make_unique<RewardCollector>(*this));
   AddForeign("tutorials");
   AddForeign("analytics");
   Add<SparrowController>("sparrow", configs);
@@ -269,7 +270,7 @@ VQ::XmlDocument GameState::Generate(bool localSave) const {
 
 bool GameState::SaveFile(bool localSave) {
   if (!_isLoaded || _isFromFuture || IsUnsaveMode()) return false;
-  return GameStateSerializer::Save([&] { return Generate(localSave); }, localSave);
+  return GameStateSerializer::Save([&] { return Generate(localSave); }, localSave, _isLeaving);
 }
 
 std::string GameState::GetStateString() const {
@@ -282,7 +283,8 @@ std::string GameState::GetStateString() const {
 }
 
 bool GameState::ReplaceSave(const std::string& newState) {
-  std::string oldState = GetStateString();
+  Save();  // a newer client's save stays as it is
+  std::string oldState = GameStateSerializer::ReadSave();
   if (!GameStateSerializer::Replace(newState)) return false;
   GameStateSerializer::Delete(true);
   if (Reload()) return true;
@@ -324,10 +326,12 @@ void GameState::OnAppFocus(const bool& inFocus) {
 }
 
 void GameState::OnAppPause(const bool& isPaused) {
+  _isLeaving = isPaused;
   ForAll([&](const std::string&, BaseStateController& each) { each.OnAppPause(isPaused); });
 }
 
 void GameState::OnAppQuit() {
+  _isLeaving = true;
   ForAll([](const std::string&, BaseStateController& each) { each.OnAppQuit(); });
 }
 

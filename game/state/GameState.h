@@ -60,7 +60,9 @@ class GameState final : public IGameState, public engine::Living {
   // False when it was not the last save. Nothing is saved before one of them has been loaded whole.
   bool Reload();
 
-  bool Save() override;  // both files; false when one of them was not written
+  // Both files. They are on the disk a moment later; while the application pauses or ends, when this returns. False
+  // when the game can't be saved, or when a save before this one could not be written.
+  bool Save() override;
   bool SaveGlobalOnly() { return SaveFile(false); }
   bool SaveLocalOnly() { return SaveFile(true); }
   // There is no server that keeps saves: these throw.
@@ -115,6 +117,7 @@ class GameState final : public IGameState, public engine::Living {
   bool _isLoaded = false;  // the controllers hold a whole game
   bool _isFromFuture = false;
   bool _isFirstAction = true;
+  bool _isLeaving = false;  // the application may be gone before the disk is done: saves are waited for
 };
 
 }  // namespace Verdalis

@@ -2,6 +2,8 @@
 
 #include <fnmatch.h>
 
+#include <future>
+
 #include "engine/files/Files.h"
 #include "engine/files/SettingsStore.h"
 #include "framework/core/DiskUtils.h"
@@ -14,19 +16,114 @@
 namespace Verdalis::GameStateSerializer {
 namespace {
 
-using VQ::XmlUtils::GetDefaultDocumentPath;
+constexpr std::string_view Success = "success";
+
+// Gives the name of what went wrong.
+std::string ReportFailure(bool localSave, const engine::ExceptionPtr& failure) {
+  VQ::Log::TraceException(GameStateSaveException(GetStateName(localSave), failure), true);
+  return failure ? std::string(failure->TypeName()) : "null";
+}
+
+// Writes documents in a thread of its own, one after the other: the disk takes longer than a frame has. A newer one
+// takes the place of one that still waits.
+class Writer {
+ public:
+  void Write(bool localSave, VQ::XmlDocument document) {
+    std::lock_guard guard(_lock);
+    auto waiting = std::ranges::find(_waiting, localSave, &Job::LocalSave);
+    if (waiting != _waiting.end())
+      waiting->Document = std::move(document);
+    else
+      _waiting.push_back({localSave, std::move(document)});
+    if (_isRunning) return;
+    _thread = std::async(std::launch::async, [this, folder = VQ::XmlUtils::GetDefaultDataDirectory()] { Run(folder); });
+    _isRunning = true;
+  }
+  void Finish() {
+    if (_thread.valid()) _thread.get();
+  }
+  // How the last write of the file ended; empty when that has been asked before.
+  std::string TakeResult(bool localSave) {
+    std::lock_guard guard(_lock);
+    return std::exchange(_results[localSave], {});
+  }
+
+ private:
+  struct Job {
+    bool LocalSave = false;
+    VQ::XmlDocument Document;
+  };
+
+  void Run(const std::filesystem::path& folder) {
+    std::unique_lock lock(_lock);
+    while (!_waiting.empty()) {
+      Job job = std::move(_waiting.front());
+      _waiting.erase(_waiting.begin());
+      lock.unlock();
+      std::string result = WriteFile(job, folder);
+      lock.lock();
+      _results[job.LocalSave] = std::move(result);
+    }
+    _isRunning = false;
+  }
+
+  static std::string WriteFile(const Job& job, const std::filesystem::path& folder) {
+    try {
+      std::string name = GetStateName(job.LocalSave);
+      if (job.LocalSave && IsOnDisk(job.Document, folder / name)) return std::string(Success);
+      VQ::XmlSaveResult result =
+          VQ::XmlUtils::SaveXmlDocumentToDirectory(job.Document, name, EnableEncryptState, true, folder);
+      return result.Success() ? std::string(Success) : ReportFailure(job.LocalSave, result.Exception());
+    } catch (...) {
+      return ReportFailure(job.LocalSave, engine::Capture());
+    }
+  }
+
+  // The local file is the same in every save of a client: to write it again would only keep the next save waiting.
+  static bool IsOnDisk(const VQ::XmlDocument& document, const std::filesystem::path& file) {
+    std::error_code error;
+    bool isSame = false;
+    if (std::filesystem::exists(file, error))
+      engine::Guarded(
+          [&] { isSame = engine::Files::Read(file) == VQ::EncodingUtils::StringToBase64(document.OuterXml()); });
+    return isSame;
+  }
+
+  std::mutex _lock;
+  std::vector<Job> _waiting;
+  std::string _results[2];
+  bool _isRunning = false;
+  std::future<void> _thread;
+};
+
+Writer& TheWriter() {
+  static Writer writer;
+  return writer;
+}
 
 // How the last write of a file ended: what a failed load says about it tells a crash while saving from a bad disk. Only
 // changes are written, since each costs the frame milliseconds; a write that never ended has left its temporary file.
 std::string ResultKey(std::string_view fileName) { return std::string(fileName) + "_latest_result"; }
-void KeepResult(std::string_view fileName, std::string_view result) {
-  std::string key = ResultKey(fileName);
+void KeepResult(bool localSave, std::string_view result) {
+  std::string key = ResultKey(GetStateName(localSave));
   if (engine::SettingsStore::GetText(key) != result) engine::SettingsStore::SetText(key, result);
+}
+// False when the last write has failed and nobody knew yet.
+bool LearnResult(bool localSave) {
+  std::string result = TheWriter().TakeResult(localSave);
+  if (!result.empty()) KeepResult(localSave, result);
+  return result.empty() || result == Success;
 }
 std::string PreviousResult(const std::string& fileName) {
   return HaveSave(fileName + std::string(VQ::FileUtils::TempExt))
              ? "started"
              : engine::SettingsStore::GetText(ResultKey(fileName), "unknown");
+}
+
+// A file as the last save leaves it.
+std::filesystem::path PathOf(std::string_view fileName) {
+  Finish();
+  return VQ::XmlUtils::GetDefaultDocumentPath(fileName);
 }
 
 template <class Act>
@@ -40,20 +137,9 @@ bool Reported(Act act) {
   }
 }
 
-// The local file is the same in every save of a client. To write it again would make each save wait for the disk twice.
-bool IsOnDisk(const VQ::XmlDocument& document, std::string_view fileName) {
-  bool isSame = false;
-  if (HaveSave(fileName))
-    engine::Guarded([&] {
-      isSame = engine::Files::Read(GetDefaultDocumentPath(fileName)) ==
-               VQ::EncodingUtils::StringToBase64(document.OuterXml());
-    });
-  return isSame;
-}
-
 std::string DescribeFailure(const std::string& fileName) {
   std::string text = engine::Format("Failed to load state from '{0}', previousSaveResult: '{1}'",
-                                    GetDefaultDocumentPath(fileName).string(), PreviousResult(fileName));
+                                    PathOf(fileName).string(), PreviousResult(fileName));
   if (VQ::PlatformDetector::GetPlatform() == engine::Platform::Android)
     text += engine::Format(", persistentDataPath: '{0}', filesDir: '{1}', externalFilesDir: '{2}'",
                            VQ::XmlUtils::GetDefaultDataDirectory().string(), VQ::AndroidFsWrapper::GetFilesDir(),
@@ -71,10 +157,13 @@ std::string GetStateName(bool localSave, std::string_view suffix) {
 
 bool HaveSave(std::string_view saveName) {
   std::error_code error;
-  return std::filesystem::exists(GetDefaultDocumentPath(saveName), error);
+  // Only the very first save is waited for.
+  return std::filesystem::exists(VQ::XmlUtils::GetDefaultDocumentPath(saveName), error) ||
+         std::filesystem::exists(PathOf(saveName), error);
 }
 
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
+  Finish();
   std::string name = GetStateName(localSave, suffix);
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
   if (result.Success() && result.Document->FirstChild("root")) return result.Document;
@@ -83,44 +172,46 @@ std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   return nullptr;
 }
 
-bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave) {
-  std::string name = GetStateName(localSave);
-  engine::ExceptionPtr failure;
+bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave, bool wait) {
+  bool wasWritten = LearnResult(localSave);
   try {
-    VQ::XmlDocument document = generate();
-    if (localSave && IsOnDisk(document, name)) return true;
-    VQ::XmlSaveResult result = VQ::XmlUtils::SaveXmlDocument(document, name, EnableEncryptState, true);
-    if (result.Success()) {
-      KeepResult(name, "success");
-      return true;
-    }
-    failure = result.Exception();
+    TheWriter().Write(localSave, generate());
   } catch (...) {
-    failure = engine::Capture();
+    KeepResult(localSave, ReportFailure(localSave, engine::Capture()));
+    return false;
   }
-  VQ::Log::TraceException(GameStateSaveException(name, failure), true);
-  KeepResult(name, failure ? failure->TypeName() : "null");
-  return false;
+  return wait ? Finish() : wasWritten;
+}
+
+bool Finish() {
+  TheWriter().Finish();
+  bool isGlobalWritten = LearnResult(false);
+  return LearnResult(true) && isGlobalWritten;
 }
 
 void Copy(bool localSave, std::string_view suffix) {
   Reported([&] {
-    std::filesystem::path file = GetDefaultDocumentPath(GetStateName(localSave));
+    std::filesystem::path file = PathOf(GetStateName(localSave));
     std::error_code error;
     if (!std::filesystem::exists(file, error)) file = VQ::FileUtils::BackupOf(file);
-    if (std::filesystem::exists(file, error))
-      VQ::FileUtils::Copy(file, GetDefaultDocumentPath(GetStateName(localSave, suffix)), true);
+    if (std::filesystem::exists(file, error)) VQ::FileUtils::Copy(file, PathOf(GetStateName(localSave, suffix)), true);
   });
 }
 
 void Delete(bool localSave) {
   Reported([&] {
     for (std::string_view suffix : {std::string_view(), LatestSuffix, CorruptedSuffix})
-      VQ::FileUtils::DeleteAllFiles(GetDefaultDocumentPath(GetStateName(localSave, suffix)));
+      VQ::FileUtils::DeleteAllFiles(PathOf(GetStateName(localSave, suffix)));
   });
 }
 
-void RemoveSave(std::string_view saveName) { VQ::FileUtils::DeleteIfExists(GetDefaultDocumentPath(saveName)); }
+void RemoveSave(std::string_view saveName) { VQ::FileUtils::DeleteIfExists(PathOf(saveName)); }
+
+std::string ReadSave() {
+  std::string text;
+  Reported([&] { text = engine::Files::Read(PathOf(GetStateName(false))); });
+  return text;
+}
 
 bool Replace(const std::string& text) {
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromText(text, "a replaced save", EnableEncryptState, 0);
@@ -128,23 +219,23 @@ bool Replace(const std::string& text) {
     VQ::Log::TraceException(GameStateLoadException("The new state is no save", result.Exception()), true);
     return false;
   }
-  return Reported([&] { VQ::FileUtils::WriteAllText(GetDefaultDocumentPath(GetStateName(false)), text, false); });
+  return Reported([&] { VQ::FileUtils::WriteAllText(PathOf(GetStateName(false)), text, false); });
 }
 
 void StashSave(std::string_view stashName) {
-  if (HaveSave(GetStateName(false)))
-    VQ::FileUtils::Copy(GetDefaultDocumentPath(GetStateName(false)), GetDefaultDocumentPath(stashName), false);
+  if (HaveSave(GetStateName(false))) VQ::FileUtils::Copy(PathOf(GetStateName(false)), PathOf(stashName), false);
 }
 
 void UnstashSave(std::string_view stashName) {
   if (!HaveSave(stashName)) return;
   // The stash takes its place before anything is deleted: at no moment is there no save.
-  VQ::FileUtils::Copy(GetDefaultDocumentPath(stashName), GetDefaultDocumentPath(GetStateName(false)), false);
+  VQ::FileUtils::Copy(PathOf(stashName), PathOf(GetStateName(false)), false);
   RemoveAllSaves("*save*", {GetStateName(false), std::string(stashName)});
   Delete(true);
 }
 
 void RemoveAllSaves(const std::string& pattern, const std::vector<std::string>& kept) {
+  Finish();
   std::vector<std::filesystem::path> found;
   for (const auto& entry : std::filesystem::directory_iterator(VQ::XmlUtils::GetDefaultDataDirectory())) {
     std::string name = entry.path().filename().string();

@@ -1,5 +1,6 @@
 #include "game/state/MetaController.h"
 
+#include "engine/base/Lists.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
@@ -10,23 +11,15 @@
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/Counts.h"
 
 namespace Verdalis {
 namespace {
 
+using engine::FindItem;
+using engine::ItemAt;
 using VQ::EventManager;
 using VQ::Log;
-
-template <class T>
-bool Has(const std::vector<T>& list, int index) {
-  return index >= 0 && static_cast<size_t>(index) < list.size();
-}
-
-template <class List, class Is>
-auto FindIf(List& list, Is&& is) {
-  auto found = std::ranges::find_if(list, is);
-  return found == list.end() ? nullptr : &*found;
-}
 
 // The record of a type and level, which some records call a field's.
 auto IsOf(std::string_view type, int level) {
@@ -93,7 +86,7 @@ bool MetaController::IsZoneOpeningUnlocked() const {
 }
 
 const ZoneInfo* MetaController::GetZoneInfo(GridCoords coords) const {
-  return FindIf(_config->ZoneInfos, [&](const ZoneInfo& zone) { return zone.ZoneCoords() == coords; });
+  return FindItem(_config->ZoneInfos, coords, &ZoneInfo::ZoneCoords);
 }
 
 SoftCurrency MetaController::GetZoneOpenPrice(GridCoords coords) const {
@@ -145,14 +138,13 @@ bool MetaController::IsCoordsOutsideArea(GridCoords coords) {
 }
 
 ZoneState* MetaController::FindZone(GridCoords coords) {
-  return FindIf(_state.ZoneStates, [&](const ZoneState& zone) { return zone.ZoneCoords == coords; });
+  return FindItem(_state.ZoneStates, coords, &ZoneState::ZoneCoords);
 }
 
 // --- Buildings
 
 const MetaObjectInfo* MetaController::GetObjectInfo(std::string_view type) const {
-  const MetaObjectInfo* info =
-      FindIf(_config->ObjectInfos, [&](const MetaObjectInfo& each) { return each.Type == type; });
+  const MetaObjectInfo* info = FindItem(_config->ObjectInfos, type, &MetaObjectInfo::Type);
   if (!info) Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find meta object info for type '{0}'", type);
   return info;
 }
@@ -185,13 +177,13 @@ std::shared_ptr<MetaPlacedObjectState> MetaController::GetPlacedObjectState(std:
 }
 
 const MetaStoredObjectState* MetaController::GetStoredObjectState(std::string_view type, int level) const {
-  const MetaStoredObjectState* state = FindIf(_state.StoredObjectStates, IsOf(type, level));
+  const MetaStoredObjectState* state = FindItem(_state.StoredObjectStates, IsOf(type, level));
   if (!state) Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "No MetaStoredObjectState for object type '{0}'", type);
   return state;
 }
 
 int MetaController::GetStoredObjectAmount(std::string_view type, int level) const {
-  const MetaStoredObjectState* state = FindIf(_state.StoredObjectStates, IsOf(type, level));
+  const MetaStoredObjectState* state = FindItem(_state.StoredObjectStates, IsOf(type, level));
   return state ? state->Amount : 0;
 }
 
@@ -234,7 +226,7 @@ bool MetaController::TryUpdateObject(std::string_view id, GridCoords coords, boo
 }
 
 bool MetaController::TryReduceStoredAmount(const MetaPlacedObjectState& state) {
-  MetaStoredObjectState* stored = FindIf(_state.StoredObjectStates, IsOf(state.Type, state.Level));
+  MetaStoredObjectState* stored = FindItem(_state.StoredObjectStates, IsOf(state.Type, state.Level));
   if (!stored || stored->Amount <= 0) {
     Log::TraceErrorFormat(VerdalisLogTag::State, "No stored objects of type '{0} {1}'", state.Type, state.Level);
     return false;
@@ -253,9 +245,9 @@ bool MetaController::TryStorePlacedObject(const std::string& id) {
 }
 
 void MetaController::Store(const std::string& id, const std::string& type, int level, int amount) {
-  MetaStoredObjectState* stored = FindIf(_state.StoredObjectStates, IsOf(type, level));
+  MetaStoredObjectState* stored = FindItem(_state.StoredObjectStates, IsOf(type, level));
   if (!stored) stored = &_state.StoredObjectStates.emplace_back(MetaStoredObjectState{type, 0, level});
-  stored->Amount += amount;
+  stored->Amount = LimitedSum(stored->Amount, amount);
   EventManager::Fire(Events::Meta::StoredMetaObjectsCountChanged());
   EventManager::Fire(Events::Meta::MetaObjectStored(id, type));
 }
@@ -274,7 +266,7 @@ std::shared_ptr<MetaPlacedObjectState> MetaController::TakeFromMap(std::string_v
 }
 
 std::shared_ptr<MetaPlacedObjectState> MetaController::FindPlaced(std::string_view id) const {
-  const auto* found = FindIf(_state.PlacedObjectStates, [&](const auto& each) { return each->Id == id; });
+  const auto* found = FindItem(_state.PlacedObjectStates, [&](const auto& each) { return each->Id == id; });
   return found ? *found : nullptr;
 }
 
@@ -285,13 +277,13 @@ MetaController::Reward MetaController::GetMergeReward(std::string_view type, int
     Log::TraceErrorFormat(VerdalisLogTag::State, "Invalid field info. Type: {0} Level: {1}", type, level);
     return nullptr;
   }
-  const MergeRewardInfos* infos =
-      FindIf(_config->MergeRewardInfos, [&](const MergeRewardInfos& each) { return each.Type == type; });
-  return infos && Has(infos->Rewards, level) ? infos->Rewards[static_cast<size_t>(level)] : nullptr;
+  const MergeRewardInfos* infos = FindItem(_config->MergeRewardInfos, type, &MergeRewardInfos::Type);
+  const Reward* reward = infos ? ItemAt(infos->Rewards, level) : nullptr;
+  return reward ? *reward : nullptr;
 }
 
 FieldMergeStatistics& MetaController::Merges(const std::string& type, int level) {
-  FieldMergeStatistics* merges = FindIf(_state.MergeStates, IsOf(type, level));
+  FieldMergeStatistics* merges = FindItem(_state.MergeStates, IsOf(type, level));
   return merges ? *merges : _state.MergeStates.emplace_back(FieldMergeStatistics{type, level, 0});
 }
 
@@ -300,7 +292,7 @@ void MetaController::StoreMetaDiscountState(const std::string& type, int level) 
 }
 
 const MetaDiscountState* MetaController::GetMetaDiscountState(std::string_view type, int level) const {
-  return FindIf(_state.DiscountStates, IsOf(type, level));
+  return FindItem(_state.DiscountStates, IsOf(type, level));
 }
 
 bool MetaController::TryRemoveMetaDiscountState(std::string_view type, int level) {
@@ -328,8 +320,8 @@ void MetaController::ResetFreeChestTimer(engine::DateTime timeStarted) {
 // --- Quests
 
 int MetaController::GetQuestNumInGroup(int group) const {
-  const std::vector<MetaGroupInfo>& groups = _config->QuestControllerInfo.QuestGroups;
-  if (Has(groups, group)) return static_cast<int>(groups[static_cast<size_t>(group)].Quests.size());
+  if (const MetaGroupInfo* info = ItemAt(_config->QuestControllerInfo.QuestGroups, group))
+    return static_cast<int>(info->Quests.size());
   Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Can't get quests info for group {0}", group);
   return -1;
 }
@@ -341,10 +333,8 @@ const MetaQuestInfo* MetaController::GetQuestInfo(const MetaQuestIndex& index) c
 }
 
 const MetaQuestInfo* MetaController::FindQuest(const MetaQuestIndex& index) const {
-  const std::vector<MetaGroupInfo>& groups = _config->QuestControllerInfo.QuestGroups;
-  if (!Has(groups, index.GroupIndex)) return nullptr;
-  const std::vector<MetaQuestInfo>& quests = groups[static_cast<size_t>(index.GroupIndex)].Quests;
-  return Has(quests, index.QuestIndex) ? &quests[static_cast<size_t>(index.QuestIndex)] : nullptr;
+  const MetaGroupInfo* group = ItemAt(_config->QuestControllerInfo.QuestGroups, index.GroupIndex);
+  return group ? ItemAt(group->Quests, index.QuestIndex) : nullptr;
 }
 
 void MetaController::ReportMissingQuest(const MetaQuestIndex& index) {
@@ -360,14 +350,14 @@ std::vector<MetaQuestIndex> MetaController::GetActiveQuestsIndexes() const {
 
 std::shared_ptr<MetaQuestState> MetaController::GetQuestState(const MetaQuestIndex& index) const {
   const auto* found =
-      FindIf(_state.QuestControllerState.QuestStates, [&](const auto& each) { return each->QuestIndex == index; });
+      FindItem(_state.QuestControllerState.QuestStates, [&](const auto& each) { return each->QuestIndex == index; });
   return found ? *found : nullptr;
 }
 
 void MetaController::SetQuestState(std::shared_ptr<MetaQuestState> state) {
   auto& states = _state.QuestControllerState.QuestStates;
   int group = state->QuestIndex.GroupIndex;
-  if (FindIf(states, [&](const auto& each) { return each->QuestIndex.GroupIndex == group; }))
+  if (FindItem(states, [&](const auto& each) { return each->QuestIndex.GroupIndex == group; }))
     Log::TraceErrorFormat(VerdalisLogTag::State, "Can't add quest state. Quest state for group {0} already exists",
                           group);
   else
@@ -399,8 +389,7 @@ bool MetaController::TryEndQuest(const MetaQuestIndex& index) {
 }
 
 MetaController::Reward MetaController::GetQuestReward(int index) const {
-  const std::vector<Reward>& rewards = _config->QuestControllerInfo.Rewards;
-  if (Has(rewards, index)) return rewards[static_cast<size_t>(index)];
+  if (const Reward* reward = ItemAt(_config->QuestControllerInfo.Rewards, index)) return *reward;
   Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find reward with index {0}", index);
   return nullptr;
 }

@@ -1,11 +1,13 @@
 #include "game/state/RobotsController.h"
 
-#include "framework/content/IConfigsLoader.h"
+#include "engine/base/Lists.h"
+#include "framework/core/Collections.h"
 #include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -21,8 +23,8 @@ bool IsNoRobot(const std::string& robotName, std::string_view question) {
 // The first entry for exactly that value.
 template <class Entry, class Key, class Value>
 Value FindValue(const std::vector<Entry>& entries, Key Entry::*key, int wanted, Value Entry::*value, Value otherwise) {
-  auto found = std::ranges::find(entries, wanted, key);
-  return found == entries.end() ? otherwise : (*found).*value;
+  const Entry* entry = engine::FindItem(entries, wanted, key);
+  return entry ? entry->*value : otherwise;
 }
 
 int HighestLevel(const RobotsController::RobotStates& robots, int belowWins) {
@@ -61,22 +63,10 @@ int RobotsController::GetPossibleRobotLevelFromAllMeta(int curLevel, const SoftC
   return levels;
 }
 
-float RobotsController::GetBonusSpeedMultiplierByLevel(int robotLevel) const {
-  if (robotLevel < 0) {
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Invalid robot level {0}", robotLevel);
-    return 1;
-  }
-  // One entry higher than the income's: a robot of level 1 is faster already.
-  return _config->Levels[static_cast<size_t>(std::min(robotLevel, GetRobotMaxLevel() - 1))].BonusSpeedMultiplier;
-}
-
-float RobotsController::GetBonusIncomeMultiplierByLevel(int robotLevel) const {
-  if (robotLevel < 0) {
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Invalid robot level {0}", robotLevel);
-    return 1;
-  }
-  return _config->Levels[static_cast<size_t>(std::clamp(robotLevel - 1, 0, GetRobotMaxLevel() - 1))]
-      .BonusIncomeMultiplier;
+float RobotsController::GetLevelBonus(int robotLevel, int entry, float LevelInfo::*bonus) const {
+  if (robotLevel >= 0) return VQ::CollectionExtensions::FindByClampIndex(_config->Levels, entry).*bonus;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Invalid robot level {0}", robotLevel);
+  return 1;
 }
 
 const RobotInfo* RobotsController::GetRobotInfo(const std::string& robotName, bool forCheck) const {
@@ -94,10 +84,9 @@ int RobotsController::GetRobotLevelsNum(const std::string& robotType) const {
 const RobotLevelInfo* RobotsController::GetRobotLevelInfo(const std::string& robotType, int robotLevelIndex) const {
   const RobotInfo* info = GetRobotInfo(robotType);
   if (!info) return nullptr;
-  if (robotLevelIndex >= 0 && robotLevelIndex < static_cast<int>(info->Levels.size()))
-    return &info->Levels[static_cast<size_t>(robotLevelIndex)];
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Invalid robot level index: {0}", robotLevelIndex);
-  return nullptr;
+  const RobotLevelInfo* level = engine::ItemAt(info->Levels, robotLevelIndex);
+  if (!level) VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Invalid robot level index: {0}", robotLevelIndex);
+  return level;
 }
 
 std::shared_ptr<const RewardInfo> RobotsController::GetHonorableFairReward() const {
@@ -326,10 +315,7 @@ void RobotsController::Load(VQ::XmlNode node) {
 
 void RobotsController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
 
-void RobotsController::TryRefreshConfig() {
-  _config = _context.ConfigsLoader().GetLatest<RobotsConfig>();
-  if (!_config) _config = std::make_shared<RobotsConfig>();
-}
+void RobotsController::TryRefreshConfig() { _config = LatestConfig<RobotsConfig>(_context.ConfigsLoader()); }
 
 void RobotsController::ReportUpgrade(const RobotState& robot) {
   Owner().Save();

@@ -52,8 +52,13 @@ class RobotsController final : public BaseStateController {
   int GetNeededMeta(int curLevel, int toLevel) const;
   int GetNeededMeta(int toLevel) const { return GetNeededMeta(toLevel - 1, toLevel); }
   int GetPossibleRobotLevelFromAllMeta(int curLevel, const SoftCurrency& meta) const;  // so many levels more
-  float GetBonusSpeedMultiplierByLevel(int robotLevel) const;
-  float GetBonusIncomeMultiplierByLevel(int robotLevel) const;
+  // The speed's entry is one higher than the income's: a robot of level 1 is faster already.
+  float GetBonusSpeedMultiplierByLevel(int robotLevel) const {
+    return GetLevelBonus(robotLevel, robotLevel, &LevelInfo::BonusSpeedMultiplier);
+  }
+  float GetBonusIncomeMultiplierByLevel(int robotLevel) const {
+    return GetLevelBonus(robotLevel, robotLevel - 1, &LevelInfo::BonusIncomeMultiplier);
+  }
 
   // Kinds of robots. Null, or -1, for a kind that is not configured; an error in the log unless `forCheck`.
   const engine::OrderedMap<std::string, RobotInfo>& GetRobotInfos() const { return _config->Robots; }
@@ -136,10 +141,12 @@ class RobotsController final : public BaseStateController {
   void Save(VQ::XmlElement element) override;
   void PostProcess() override { _generator->GenerateNamesList(); }
   void TryRefreshConfig() override;
+  void Reset() override { _state.RobotStates.Clear(); }
 
  private:
   const RobotsFairIncomeInfo& FairIncome() const { return _config->RobotsFairInfo.RobotsFairPointsInfo.Income; }
   const RobotsFairIncomesInfo* FairIncomeStep(const SoftCurrency& curIncome) const;
+  float GetLevelBonus(int robotLevel, int entry, float LevelInfo::*bonus) const;
   float GetRobotBase(const std::string& robotName, float RobotState::*value) const;
   void ReportUpgrade(const RobotState& robot);
   bool AddRobotState(std::shared_ptr<RobotState> state);

@@ -1,10 +1,13 @@
 #include "game/state/ShopController.h"
 
+#include "engine/base/Lists.h"
 #include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/records/RewardInfo.h"
+#include "game/shell/utils/InternetConnection.h"
 #include "game/state/DefsController.h"
+#include "game/state/FarmController.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/RobotsController.h"
@@ -13,15 +16,9 @@
 namespace Verdalis {
 namespace {
 
-template <class T, class Matches>
-const T* FindFirst(const std::vector<T>& items, Matches matches) {
-  auto found = std::ranges::find_if(items, matches);
-  return found == items.end() ? nullptr : &*found;
-}
-
 template <class T>
 const T* FindByTag(const std::vector<T>& items, std::string_view purchaseTag) {
-  return FindFirst(items, [=](const T& item) { return item.PurchaseTag == purchaseTag; });
+  return engine::FindItem(items, purchaseTag, &T::PurchaseTag);
 }
 
 }  // namespace
@@ -59,10 +56,12 @@ void ShopControllerState::Describe(engine::Fields& f) {
 }
 
 ShopController::ShopController(IGameState& owner, const DefsController& defsController,
-                               RobotsController& robotsController, PurchasesController& purchasesController,
+                               const FarmController& farmController, RobotsController& robotsController,
+                               PurchasesController& purchasesController,
                                std::unique_ptr<IRewardCollector> rewardCollector)
     : BaseStateController(owner),
       _defsController(defsController),
+      _farmController(farmController),
       _robotsController(robotsController),
       _purchasesController(purchasesController),
       _rewardCollector(std::move(rewardCollector)) {}
@@ -76,21 +75,22 @@ const std::vector<ShopSpecialInfo>& ShopController::TimedSpecials() const {
 }
 
 const SaleInfo* ShopController::FindSaleByPredicate(const std::function<bool(const SaleInfo&)>& matches) const {
-  return FindFirst(Sales(), matches);
+  return engine::FindItem(Sales(), matches);
 }
 
 const ShopSpecialInfo* ShopController::FindSpecialByPredicate(
     const std::function<bool(const ShopSpecialInfo&)>& matches) const {
-  return FindFirst(TimedSpecials(), matches);
+  return engine::FindItem(TimedSpecials(), matches);
 }
 
 bool ShopController::TryStartBuyItem(std::string_view purchaseTag, std::string_view source) {
-  if (_purchasesController.IsBuying()) return false;
+  if (_purchasesController.IsBuying() || !InternetConnection::Available()) return false;
   _source = source;  // the goods may be granted within the call
   return _purchasesController.TryStartPurchase(purchaseTag);
 }
 
 void ShopController::OnPurchaseSucceeded(const std::string& purchaseTag) {
+  UnsaveGroup group(Owner());  // the goods, their count and the record of the purchase are in one save
   try {
     ProcessPurchase(purchaseTag);
   } catch (...) {
@@ -191,7 +191,61 @@ std::vector<std::string> ShopController::OfferedNames() const {
   return names;
 }
 
+bool ShopController::HasLevel(const LevelId& levelId) const {
+  if (_farmController.HasLevel(levelId, true)) return true;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "There's no level {0}", levelId);
+  return false;
+}
+
+std::vector<std::string> ShopController::GetShopRobotTypes(const LevelId& levelId) {
+  if (!HasLevel(levelId)) return {};
+  std::vector<std::string> types = _farmController.GetFieldTypes(levelId);
+  types.insert(types.begin(),
+               {std::string(RobotsController::TruckRobotType), std::string(RobotsController::ConveyorsRobotType)});
+  std::vector<ShopRobotState>& cards = _state.LevelStates[levelId.ToString()].RobotStates;
+  // The level has lost a kind of field: its cards go, those of the others are still counted.
+  if (cards.empty() ||
+      std::ranges::any_of(cards, [&](const auto& each) { return !std::ranges::count(types, each.RobotType); })) {
+    std::vector<ShopRobotState> old = std::exchange(cards, {});
+    for (const std::string& type : types) {
+      const ShopRobotState* same = engine::FindItem(old, type, &ShopRobotState::RobotType);
+      cards.push_back(same ? *same : ShopRobotState{type});
+    }
+  }
+  types.clear();
+  for (const ShopRobotState& each : cards) types.push_back(each.RobotType);
+  return types;
+}
+
+int ShopController::GetShopRobotTimesBought(const LevelId& levelId, std::string_view robotType) {
+  if (!HasLevel(levelId)) return -1;
+  const ShopRobotState* cards = FindCards(levelId, robotType);
+  return cards ? cards->TimesBought : 0;
+}
+
+bool ShopController::TryIncShopRobotTimesBought(const LevelId& levelId, std::string_view robotType) {
+  ShopRobotState* cards = HasLevel(levelId) ? FindCards(levelId, robotType) : nullptr;
+  if (!cards) return false;
+  ++cards->TimesBought;
+  Owner().Save();
+  return true;
+}
+
+ShopRobotState* ShopController::FindCards(const LevelId& levelId, std::string_view robotType) {
+  ShopLevelState* level = _state.LevelStates.Find(levelId.ToString());
+  if (!level) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopLevelState for level {0}", levelId);
+    return nullptr;
+  }
+  ShopRobotState* cards = engine::FindItem(level->RobotStates, robotType, &ShopRobotState::RobotType);
+  if (!cards)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "No ShopRobotState for robot type {0} in level {1}", robotType,
+                              levelId);
+  return cards;
+}
+
 void ShopController::Init() {
+  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &ShopController::OnCurLevelChanged});
   _purchasesController.OnPurchaseSucceeded.Subscribe(this, {this, &ShopController::OnPurchaseSucceeded});
 }
 
@@ -208,6 +262,7 @@ void ShopController::PostProcess() {
 }
 
 void ShopController::Reset() {
+  VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &ShopController::OnCurLevelChanged});
   _purchasesController.OnPurchaseSucceeded.Unsubscribe({this, &ShopController::OnPurchaseSucceeded});
 }
 

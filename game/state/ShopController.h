@@ -9,6 +9,7 @@
 namespace Verdalis {
 
 class DefsController;
+class FarmController;
 class IRewardCollector;
 class PurchasesController;
 class RobotsController;
@@ -34,7 +35,7 @@ struct ShopRobotsState {
   void Describe(engine::Fields& f);
 };
 
-// How often a card of a robot type was bought on a level. Nothing sells cards any more; what a save has is kept.
+// How often a card of a robot type was bought on a level.
 struct ShopRobotState {
   std::string RobotType;
   int TimesBought = 0;
@@ -60,11 +61,12 @@ struct ShopControllerState {
 };
 
 // What the shop remembers, and the delivery of what was bought for real money. When offers start and end is decided by
-// the shop's manager. Nothing here saves; a delivery is saved with its reward.
+// the shop's manager. Only a bought card is saved at once; a delivery is saved with its reward.
 class ShopController final : public BaseStateController {
  public:
-  ShopController(IGameState& owner, const DefsController& defsController, RobotsController& robotsController,
-                 PurchasesController& purchasesController, std::unique_ptr<IRewardCollector> rewardCollector);
+  ShopController(IGameState& owner, const DefsController& defsController, const FarmController& farmController,
+                 RobotsController& robotsController, PurchasesController& purchasesController,
+                 std::unique_ptr<IRewardCollector> rewardCollector);
   ~ShopController() override;
 
   const std::vector<SaleInfo>& Sales() const;
@@ -74,7 +76,8 @@ class ShopController final : public BaseStateController {
   const SaleInfo* FindSaleByPredicate(const std::function<bool(const SaleInfo&)>& matches) const;
   const ShopSpecialInfo* FindSpecialByPredicate(const std::function<bool(const ShopSpecialInfo&)>& matches) const;
 
-  // Hands the offer to the store. PurchasesController tells how it ended, after the goods have been granted.
+  // Hands the offer to the store; not while another one is being bought, nor without a network. PurchasesController
+  // tells how it ended, after the goods have been granted.
   bool TryStartBuyItem(std::string_view purchaseTag, std::string_view source);
 
   const ActiveSaleState& GetSaleState() const { return _state.ActiveSale; }
@@ -98,6 +101,12 @@ class ShopController final : public BaseStateController {
   bool TryFirstInitRobotsOfTheDay(const ShopRobotInfo& shopRobotInfo, engine::DateTime nowTime);
   void RefreshRobots(const ShopRobotInfo& shopRobotInfo);
 
+  // Cards of robots: for the truck, the conveyors and each kind of field of the level. A level that doesn't exist has
+  // no types and the count -1.
+  std::vector<std::string> GetShopRobotTypes(const LevelId& levelId);
+  int GetShopRobotTimesBought(const LevelId& levelId, std::string_view robotType);
+  bool TryIncShopRobotTimesBought(const LevelId& levelId, std::string_view robotType);
+
   void Init() override;
   void Load(VQ::XmlNode node) override;
   void Save(VQ::XmlElement element) override;
@@ -105,11 +114,15 @@ class ShopController final : public BaseStateController {
   void Reset() override;
 
  private:
+  void OnCurLevelChanged(const Events::CurLevelChanged& change) { GetShopRobotTypes(change.LevelId); }
+  bool HasLevel(const LevelId& levelId) const;
+  ShopRobotState* FindCards(const LevelId& levelId, std::string_view robotType);
   void OnPurchaseSucceeded(const std::string& purchaseTag);
   void ProcessPurchase(const std::string& purchaseTag);
   std::vector<std::string> OfferedNames() const;  // of the robots that can still be bought
 
   const DefsController& _defsController;
+  const FarmController& _farmController;
   RobotsController& _robotsController;
   PurchasesController& _purchasesController;
   std::unique_ptr<IRewardCollector> _rewardCollector;

@@ -14,6 +14,7 @@ using QuestGroupTypeFactory = VQ::BaseEnumFactory<QuestGroup>;
 using QuestTypeFactory = VQ::BaseEnumFactory<QuestType>;
 using RobotInstalledPlaceTypeFactory = VQ::BaseEnumFactory<RobotInstalledPlaceType>;
 using RobotPartTypeFactory = VQ::BaseEnumFactory<RobotPartType>;
+using RobotRarityTypeFactory = VQ::BaseEnumFactory<RobotRarity>;
 using RobotStateStateFactory = VQ::BaseEnumFactory<WorkerState::State>;
 using TruckStateFactory = VQ::BaseEnumFactory<TruckPhase>;
 using ConveyorStateFactory = VQ::BaseEnumFactory<ConveyorPhase>;

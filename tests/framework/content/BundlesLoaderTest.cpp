@@ -140,6 +140,8 @@ TEST_F(BundlesLoaderTest, WhatAPackageNeedsComesFirstAndStaysWithIt) {
   EXPECT_THAT(Seen.Take(), ElementsAre("common 1", "common ends", "fields 1", "fields ends", "farm 1", "farm ends"));
   Settled(Loader->DownloadBundle("farm", {.BackgroundOpt = true}));
   EXPECT_THAT(Seen.Take(), ElementsAre());
+  Loader->DownloadBundle("farm", nullptr);
+  EXPECT_THAT(Seen.Take(), Contains("farm ends"));
   EXPECT_TRUE(Lines.empty()) << Messages()[0];
 }
 
@@ -194,6 +196,8 @@ TEST_F(BundlesLoaderTest, APackageFromTheServerIsKeptUntilItChanges) {
   EXPECT_EQ(Loader->GetBundlesSize({"meta", "meta", "farm"}, true), 0);
   EXPECT_EQ(CacheCleanUtility::LastInstalledVersion(), "0.22.0.4");
 
+  engine::PackageCache::KeepOnly("..", {});  // no name of a package
+
   Start();  // the index that was saved is asked for again, the package isn't
   EXPECT_TRUE(Loader->IsBundleDownloaded("meta"));
   EXPECT_EQ(Load("meta"), "first");
@@ -207,8 +211,8 @@ TEST_F(BundlesLoaderTest, APackageFromTheServerIsKeptUntilItChanges) {
   Start();
   EXPECT_FALSE(std::filesystem::exists(Folder / "bundles.xml"));
   EXPECT_EQ(Load("meta"), "second");
-  EXPECT_EQ(std::distance(std::filesystem::recursive_directory_iterator(Folder / "Packages"), {}), 4)
-      << "the emptied folder of the old copy, and folder, package and asset of the new one";
+  EXPECT_EQ(std::distance(std::filesystem::recursive_directory_iterator(Folder / "Packages"), {}), 3)
+      << "folder, package and asset of the new copy";
 }
 
 TEST_F(BundlesLoaderTest, EveryAddressIsTriedBeforeAPackageIsGivenUp) {
@@ -260,12 +264,14 @@ TEST_F(BundlesLoaderTest, WithoutAGoodIndexNothingIsAskedFor) {
   struct {
     File Answer;
     const char* Message;
-  } cases[] = {{{"", "", 404}, "Downloading bundles not found"},
-               {{"", "", 500}, "Downloading bundles xml error"},
-               {{"<root", ""}, "Downloading bundles xml error"},
-               {{"<root version=\"0.1.0.0\"/>", ""}, "Downloading bundles xml error"},
-               {{"<root version=\"0.22.0.4\"><bundle name=\"meta\"/></root>", ""}, "Downloading bundles xml error"},
-               {{"<root version=\"0.22.0.4\"/>", ""}, "Bundle size not found: 'meta'."}};
+  } cases[] = {
+      {{"", "", 404}, "Downloading bundles not found"},
+      {{"", "", 500}, "Downloading bundles xml error"},
+      {{"<root", ""}, "Downloading bundles xml error"},
+      {{"<root version=\"0.1.0.0\"/>", ""}, "Downloading bundles xml error"},
+      {{"<root version=\"0.22.0.4\"><bundle name=\"meta\"/></root>", ""}, "Downloading bundles xml error"},
+      {{"<root version=\"0.22.0.4\"><bundle name=\"..\" hash=\"1\"/></root>", ""}, "Downloading bundles xml error"},
+      {{"<root version=\"0.22.0.4\"/>", ""}, "Bundle size not found: 'meta'."}};
   for (const auto& each : cases) {
     std::filesystem::remove(Folder / "bundles.xml");
     File good = std::exchange(Served["/bundles.xml"], each.Answer);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "framework/deep_links/DeepLinkService.h"
+#include "framework/deep_links/DeepLinkValueParser.h"
 #include "framework/xml/EncodingUtils.h"
 #include "tests/framework/FrameworkTest.h"
 
@@ -75,6 +76,30 @@ TEST_F(DeepLinks, ThatAreBadAreReportedAndStopNothing) {
   EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to decode data")));
   Receive(R"({"Type": 1, "Id": "a", "Amount": 2})");
   EXPECT_THAT(Given, ElementsAre("a -1", "a 2"));
+}
+
+TEST_F(DeepLinks, MayStandInTheAddressThatOpensTheGame) {
+  struct Listener : engine::Living {
+    std::vector<std::string> Heard;
+    void Hear(const std::string& value) { Heard.push_back(value); }
+  } listener;
+  DeepLinkEngineRuntimeProvider provider;
+  provider.OnValueUpdated.Subscribe(&listener, {&listener, &Listener::Hear});
+  provider.Init();
+  DeepLinkEngineRuntimeProvider::UrlOpened().Fire("farm://open?a=1");
+  DeepLinkEngineRuntimeProvider::UrlOpened().Fire("farm://open?deep_link_value=eyJ9%3D&b=2");
+  provider.Reset();
+  DeepLinkEngineRuntimeProvider::UrlOpened().Fire("farm://open?deep_link_value=late");
+  EXPECT_THAT(listener.Heard, ElementsAre("eyJ9%3D"));
+}
+
+TEST(DeepLinkValueParser, TakesTheFirstParameterOfThatName) {
+  const std::pair<std::string_view, std::string_view> cases[] = {{"game://open?link=a%3D&link=b", "a%3D"},
+                                                                 {"game://open?x=1&link=a=b", "a"},
+                                                                 {"game://open?link", ""},
+                                                                 {"game://open?links=a", ""},
+                                                                 {"", ""}};
+  for (const auto& [url, value] : cases) EXPECT_EQ(DeepLinkValueParser::GetValueFromUrl(url, "link"), value) << url;
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include "engine/files/Files.h"
+#include "framework/content/XmlValidator.h"
 #include "framework/xml/XmlUtils.h"
 #include "game/configs/AbTestConfig.h"
 #include "game/configs/AnalyticsConfig.h"
@@ -41,6 +43,27 @@ TEST(ShippedConfigs, AreReadWithoutAnError) {
   Shipped<MetaConfig>("Meta/MetaConfig");
   Shipped<AbTestConfig>("AbTests/AbTestConfig");
   EXPECT_EQ(Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations["Common.TimeHours"], "h");
+}
+
+// As a refresh would compare them if they came from a server.
+TEST(ShippedConfigs, FitTheirSchemas) {
+  Driver play;
+  VQ::XmlValidator validator;
+  std::filesystem::path resources = engine::Files::ContentFolder() / "resources";
+  size_t withSchema = 0;
+  for (const auto& each : std::filesystem::recursive_directory_iterator(resources / "Configs")) {
+    if (!each.is_regular_file()) continue;
+    std::string path = std::filesystem::relative(each.path(), resources).replace_extension();
+    std::string name = each.path().stem(), schema = "ConfigSchemas/" + name.substr(0, name.find('_'));
+    EXPECT_TRUE(validator.LoadXmlDocumentFromAssetsWithSchema(path, schema)) << path;
+    withSchema += !engine::Files::FindResource(schema, engine::ResourceKind::Text).empty();
+  }
+  EXPECT_GT(withSchema, 0);
+
+  VQ::XmlDocument wrong;
+  wrong.Parse("<root><boosters><booster type=\"Tractor\" price=\"5\"/></boosters></root>");
+  EXPECT_FALSE(validator.ValidateXmlDocument("ShopConfig.xml", wrong, "ConfigSchemas/ShopConfig"));
+  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("'Tractor'")));
 }
 
 // What the farm's numbers must keep to, whoever changes them.

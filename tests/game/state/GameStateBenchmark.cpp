@@ -1,4 +1,5 @@
-// One save and one load of a player who has come far. A save falls into a frame, which has 16 ms.
+// One save and one load of a player who has come far. A save falls into a frame, which has 16 ms; the disk may take
+// longer.
 #include <benchmark/benchmark.h>
 
 #include "engine/Engine.h"
@@ -7,9 +8,10 @@
 #include "game/configs/FarmConfig.h"
 #include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameStateSerializer.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
-#include "tests/game/state/TestConfigs.h"
+#include "tests/game/state/ShippedConfigs.h"
 #include "tests/game/state/TestRobots.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -80,9 +82,17 @@ void SaveGame(benchmark::State& state) {
   Player player;
   for (auto _ : state)
     if (!GameState::Instance().Save()) state.SkipWithError("not saved");
+  GameStateSerializer::Finish();
   state.counters["bytes"] = static_cast<double>(std::filesystem::file_size(player.Folder / "save.xml"));
 }
 BENCHMARK(SaveGame)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+void SaveGameToDisk(benchmark::State& state) {
+  Player player;
+  for (auto _ : state)
+    if (!GameState::Instance().Save() || !GameStateSerializer::Finish()) state.SkipWithError("not saved");
+}
+BENCHMARK(SaveGameToDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void LoadGame(benchmark::State& state) {
   Player player;

@@ -22,6 +22,7 @@
 #include "game/state/RewardCollector.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/state/OldSaves.h"
+#include "tests/game/state/ShippedConfigs.h"
 #include "tests/game/state/StateTest.h"
 #include "tests/game/state/TestRobots.h"
 
@@ -77,7 +78,11 @@ struct GameStateTest : VQ::FrameworkTest {
     return GameState::Instance().Get<BalanceController>().HardBalanceController;
   }
 
-  std::filesystem::path File(std::string_view name) const { return Folder.Path() / name; }
+  // As the last save leaves it.
+  std::filesystem::path File(std::string_view name) const {
+    GameStateSerializer::Finish();
+    return Folder.Path() / name;
+  }
   std::string Read(std::string_view name) const { return engine::Files::Read(File(name)); }
   void Write(std::string_view name, std::string_view content) const { engine::Files::Write(File(name), content); }
 };
@@ -157,9 +162,38 @@ TEST_F(GameStateTest, AFailedSaveLeavesTheOldOne) {
   EXPECT_FALSE(game.Save());
   EXPECT_EQ(Read("save.xml"), save);
   EXPECT_TRUE(std::filesystem::exists(File("localSave.xml")));
+  GameStateSerializer::Finish();
   EXPECT_EQ(engine::SettingsStore::GetText("save.xml_latest_result"), "Exception");
   EXPECT_EQ(engine::SettingsStore::GetText("localSave.xml_latest_result"), "success");
   EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
+}
+
+TEST_F(GameStateTest, ASaveThatTheDiskRefusesIsNoticed) {
+  GameState& game = Start();
+  std::atomic<bool> isFull = true;
+  engine::Files::Script([&](engine::FileAct act, const std::filesystem::path& path) {
+    return isFull && act == engine::FileAct::Write && path.filename() == "save.xml" ? ENOSPC : 0;
+  });
+  EXPECT_TRUE(game.Save());  // nobody can know yet
+  EXPECT_FALSE(GameStateSerializer::Finish());
+  EXPECT_EQ(engine::SettingsStore::GetText("save.xml_latest_result"), "NotEnoughDiskSpaceException");
+  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
+
+  // The application may not live to learn it later.
+  VQ::EngineContext::Instance().OnPause.Fire(true);
+  EXPECT_FALSE(game.Save());
+  isFull = false;
+  EXPECT_TRUE(game.Save());
+  EXPECT_TRUE(std::filesystem::exists(Folder.Path() / "save.xml"));
+  engine::Files::Script(nullptr);
+}
+
+TEST_F(GameStateTest, TheNewestSaveIsWrittenLast) {
+  Start();
+  for (int i = 0; i < 50; ++i) Hard().AddHard(1, "free");
+  EXPECT_TRUE(GameStateSerializer::Finish());
+  Start();
+  EXPECT_EQ(Hard().Hard(), 50);
 }
 
 TEST_F(GameStateTest, APauseIsNotedBeforeItIsSaved) {
@@ -209,6 +243,7 @@ TEST_F(GameStateTest, FallsBackFromCopyToCopy) {
   Hard().AddHard(1, "free");
   Start();  // keeps the one that it has loaded
   Hard().AddHard(1, "free");
+  GameStateSerializer::Finish();
   Hard().AddHard(1, "free");
   Write("localSave.xml", "damaged");
   Start();
@@ -236,6 +271,7 @@ TEST_F(GameStateTest, ASaveOfANewerClientIsLeftAlone) {
   EXPECT_TRUE(game.IsFromFuture());
   EXPECT_EQ(Hard().Hard(), 0);
   EXPECT_FALSE(game.Save());
+  EXPECT_FALSE(game.ReplaceSave(R"(<root version="10"><gameplay><level_state/></gameplay></root>)"));
   EXPECT_EQ(Read("save.xml"), newer);
 }
 
@@ -310,9 +346,13 @@ TEST_F(GameStateTest, ARewardIsGrantedWhole) {
   EXPECT_TRUE(game.Get<RobotsController>().HasRobot("Bolo"));
 }
 
-// Numbers of three controllers that always grow together, by chance and as fast as they can be saved, until the process
-// is killed: while it loads, plays or saves.
-TEST_F(GameStateTest, NoKillCostsMoreThanTheSaveThatItHits) {
+// Numbers of three controllers that always grow together, by chance and as fast as they can be, until the process is
+// killed: while it loads, plays or saves.
+TEST_F(GameStateTest, NoKillCostsWhatWasWritten) {
+  struct Progress {
+    int Reached = 0;
+    int Written = 0;  // that is known to be on the disk
+  };
   int reached = 0;
   for (int round = 0; round < 25; ++round) {
     int done[2];
@@ -322,31 +362,37 @@ TEST_F(GameStateTest, NoKillCostsMoreThanTheSaveThatItHits) {
     pid_t player = fork();
     if (player == 0) {
       GameState& game = Start();
-      for (int total = reached;;) {
+      auto tell = [&](const Progress& progress) {
+        if (write(done[1], &progress, sizeof(progress)) < 0) _exit(1);
+      };
+      for (Progress total{reached, reached};;) {
         int growth = engine::Random::Int(1, 10);
+        total.Reached += growth;
+        tell(total);
         {
           UnsaveGroup group = game.BeginUnsaveGroup();
           Hard().AddHard(growth, "free");
           game.Get<BalanceController>().MetaBalanceController.AddMetaSoft(growth);
           for (int i = 0; i < growth; ++i) game.Get<RobotsController>().IncrementChampionProgress();
         }
-        total += growth;
-        if (write(done[1], &total, sizeof(total)) < 0) _exit(1);
+        if (engine::Random::Int(0, 3) > 0 || !GameStateSerializer::Finish()) continue;
+        total.Written = total.Reached;
+        tell(total);
       }
     }
     close(done[1]);
     usleep(lifetime);
     kill(player, SIGKILL);
     waitpid(player, nullptr, 0);
-    int saved = reached;
-    while (read(done[0], &saved, sizeof(saved)) > 0) {
+    Progress last{reached, reached};
+    while (read(done[0], &last, sizeof(last)) > 0) {
     }
     close(done[0]);
 
     GameState& game = Start();
     reached = Hard().Hard();
-    EXPECT_GE(reached, saved);
-    EXPECT_LT(reached, saved + 10);  // the save that was hit may have been whole
+    EXPECT_GE(reached, last.Written);
+    EXPECT_LE(reached, last.Reached);
     EXPECT_EQ(game.Get<BalanceController>().MetaBalanceController.MetaSoft(), reached);
     EXPECT_EQ(game.Get<RobotsController>().GetChampionsProgress(), reached);
   }

@@ -1,7 +1,9 @@
+#include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/AbTestController.h"
 #include "game/state/DefsController.h"
+#include "game/state/FarmController.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/RobotsController.h"
@@ -13,7 +15,6 @@ namespace Verdalis {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 // Answers when the test says so.
 struct SlowStore final : IStore {
@@ -36,6 +37,7 @@ struct Granted final : IRewardCollector {
 
 struct ShopTest : StateTest, IUserIdSource {
   ShopTest() {
+    engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
     ShopConfig& shop = Configs.Edit<ShopConfig>();
     shop.HardPacks.emplace_back();
     SetItem(shop.HardPacks[0], "pack", 1.99F);
@@ -55,6 +57,7 @@ struct ShopTest : StateTest, IUserIdSource {
       sale.Pack = Reward(1);
     }
     Defs.Init();
+    Farm.Init();
     Shop.Init();
   }
   std::string UserId() const override { return "me"; }
@@ -78,6 +81,7 @@ struct ShopTest : StateTest, IUserIdSource {
   SlowStore TheStore;
   AbTestController AbTests{*this, Configs, *this};
   DefsController Defs{*this, *this, AbTests};
+  FarmController Farm{*this, *this};
   TestGenerator* Generator = nullptr;
   RobotsController Robots{*this, *this, [this](const RobotsController&) {
                             auto generator = std::make_unique<TestGenerator>();
@@ -87,15 +91,15 @@ struct ShopTest : StateTest, IUserIdSource {
                           }};
   PurchasesController Purchases{*this, Defs, TheStore};
   Granted* Collector = new Granted(Happened);
-  ShopController Shop{*this, Defs, Robots, Purchases, std::unique_ptr<IRewardCollector>(Collector)};
+  ShopController Shop{*this, Defs, Farm, Robots, Purchases, std::unique_ptr<IRewardCollector>(Collector)};
   const engine::DateTime Now = engine::DateTime::Of(2024, 5, 1);
 };
 
 TEST_F(ShopTest, DeliversWhatWasPaidFor) {
   Listen<Events::TimedRewardCollected>();
-  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase"));
-  EXPECT_THAT(Buy("special"), ElementsAre("3 from sale"));
-  EXPECT_THAT(Buy("timed"), ElementsAre("4 from sale A B", "TimedRewardCollected"));
+  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save"));
+  EXPECT_THAT(Buy("special"), ElementsAre("3 from sale", "save"));
+  EXPECT_THAT(Buy("timed"), ElementsAre("4 from sale A B", "TimedRewardCollected", "save"));
   EXPECT_FALSE(Shop.TryStartBuyItem("nothing", "sale"));
   EXPECT_TRUE(Purchases.HasPurchaseByTag("timed"));
 }
@@ -106,17 +110,17 @@ TEST_F(ShopTest, ALateSaleIsDeliveredAndEndsOnlyItself) {
   EXPECT_TRUE(Shop.TryStartBuyItem("sale_1", "sale"));
   Shop.StartSale("sale_2", Now);
   TheStore.Purchase.Resolve();
-  EXPECT_THAT(WhatHappened(), ElementsAre("1 from sale"));
+  EXPECT_THAT(WhatHappened(), ElementsAre("1 from sale", "save"));
   EXPECT_EQ(Shop.GetSaleBoughtCount("sale_1"), 1);
   EXPECT_TRUE(Shop.HasActiveSale());
-  EXPECT_THAT(Buy("sale_2"), ElementsAre("1 from sale", "SaleEnded"));
+  EXPECT_THAT(Buy("sale_2"), ElementsAre("1 from sale", "SaleEnded", "save"));
   EXPECT_FALSE(Shop.HasActiveSale());
   EXPECT_EQ(Shop.GetActiveSaleInfo()->PurchaseTag, "sale_2");
 }
 
 TEST_F(ShopTest, AFailedDeliveryIsReported) {
   Collector->Fails = true;
-  EXPECT_THAT(Buy("pack"), IsEmpty());
+  EXPECT_THAT(Buy("pack"), ElementsAre("save"));  // of the payment
   EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("no room")));
 }
 
@@ -131,7 +135,10 @@ TEST_F(ShopTest, OnePurchaseAtATime) {
   TheStore.Purchase.Reject(std::make_shared<engine::Exception>("card refused"));
   EXPECT_THAT(window.Failures, ElementsAre("special: card refused"));
   EXPECT_FALSE(Purchases.HadIap());
-  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase"));
+  engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
+  EXPECT_FALSE(Shop.TryStartBuyItem("pack", "purchase"));
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save"));
 }
 
 TEST_F(ShopTest, TheRecordKnowsTheDearestPurchase) {
@@ -192,11 +199,20 @@ TEST_F(ShopTest, OfferedRobotsKeepTheirNamesForThemselves) {
   EXPECT_THAT(Generator->FreeNames, ElementsAre("G"));
 }
 
-TEST_F(ShopTest, KeepsTheCardsOfOlderSaves) {
-  std::string save =
-      R"xml(<level_state name="(0, 1)"><robot_cards><robot_card type="truck" bought="2"/></robot_cards>)xml";
-  LoadInto(Shop, "<shop>" + save + "</level_state></shop>");
-  EXPECT_THAT(SavedBy(Shop), testing::HasSubstr(save));
+TEST_F(ShopTest, CountsCardsForWhatTheLevelHas) {
+  FarmLevelInfo& level = Configs.Edit<FarmConfig>().FarmInfo.Regions.emplace_back().Levels.emplace_back();
+  for (std::string_view type : {"wheat", "corn"}) level.Fields.emplace_back().Type = type;
+  Farm.Init();
+  VQ::EventManager::Fire(Events::CurLevelChanged{{0, 0}});
+  EXPECT_TRUE(Shop.TryIncShopRobotTimesBought({0, 0}, "corn"));
+  EXPECT_FALSE(Shop.TryIncShopRobotTimesBought({0, 0}, "rice"));
+  EXPECT_THAT(WhatHappened(), ElementsAre("save"));
+  EXPECT_EQ(Shop.GetShopRobotTimesBought({0, 1}, "corn"), -1);
+
+  LoadInto(Shop, SavedBy(Shop));
+  level.Fields[0].Type = "rice";
+  EXPECT_THAT(Shop.GetShopRobotTypes({0, 0}), ElementsAre("truck", "conveyors", "rice", "corn"));
+  EXPECT_EQ(Shop.GetShopRobotTimesBought({0, 0}, "corn"), 1);
 }
 
 }  // namespace

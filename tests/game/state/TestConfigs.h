@@ -3,7 +3,6 @@
 #include <map>
 
 #include "framework/content/IConfigsLoader.h"
-#include "framework/xml/XmlUtils.h"
 
 namespace Verdalis {
 
@@ -39,23 +38,6 @@ struct TestConfigs : VQ::IConfigsLoader {
     return {};
   }
   std::shared_ptr<VQ::XmlDocument> LoadEmbeddedAsset(const VQ::ConfigType&, std::string_view) override { return {}; }
-};
-
-// Gives the documents that come with the game, unless the test has written its own.
-struct ShippedConfigs final : TestConfigs {
-  Config GetLatest(const VQ::ConfigType& type, std::string_view variant) override {
-    Config& config = Configs[{std::string(type.Name), std::string(variant)}];
-    for (std::string_view folder : {"Balance", "Main", "Meta", "Locales", "AbTests"}) {
-      if (config) break;
-      std::string name =
-          engine::Format("Configs/{0}/{1}{2}{3}", folder, type.Name, variant.empty() ? "" : "_", variant);
-      if (auto document = VQ::XmlUtils::LoadXmlDocumentFromAssets(name)) {
-        std::shared_ptr<VQ::IConfig> read = type.Create();
-        if (read->Load(document->FirstChild("root"))) config = read;
-      }
-    }
-    return config;
-  }
 };
 
 }  // namespace Verdalis
