@@ -1,8 +1,9 @@
 // What the rooms above the farm do for it.
 #pragma once
 
-#include "framework/core/TimeDelta.h"
+#include "engine/base/Callback.h"
 #include "game/values/Kinds.h"
+#include "game/values/Places.h"
 #include "game/values/QuestIndexes.h"
 
 namespace engine {
@@ -11,6 +12,8 @@ class Object;
 
 namespace Verdalis {
 
+class BoostersManager;
+class FarmManager;
 class SoftCurrency;
 struct RewardInfo;
 
@@ -23,6 +26,17 @@ class IQuestReports {
                                   bool boosterUsed) = 0;
 };
 
+// What is reported of the whole level.
+class IFarmReports : public IQuestReports {
+ public:
+  virtual void SendFieldUpgradeEvent(const LevelId& levelId, int fieldIndex, int previousLevel, int newLevel,
+                                     const SoftCurrency& price) = 0;
+  virtual void SendSoftAddedEvent(const LevelId& levelId, const SoftCurrency& amount) = 0;
+  virtual void SendFreeHardEvent() = 0;                               // the game may end now
+  virtual void SendLevelEndEvent(const RewardInfo* levelReward) = 0;  // null when the player takes none
+  virtual void ProcessGoToMapEvent() = 0;
+};
+
 // Lets icons fly from a place in the scene to the balances.
 class IRewardFlights {
  public:
@@ -30,13 +44,25 @@ class IRewardFlights {
   virtual void ShowReward(const RewardInfo& reward, const engine::Object* spawnPoint) = 0;  // grants nothing
 };
 
-// The windows that the farm asks for. Each answers whether it will be shown.
+// The windows that the farm asks for, also while it is being made: none opens before that is done. An answer tells
+// whether the window will be shown, now or after others.
 class IFarmWindows {
  public:
   virtual ~IFarmWindows() = default;
-  virtual bool ShowOfflineIncome(const SoftCurrency& income, VQ::TimeDelta passedTime) = 0;  // which it then credits
-  virtual bool ConfirmBooster(BoosterType type) = 0;
+  // The window takes the income from the farm when it opens, and credits it. It stays closed when none is left.
+  virtual bool ShowOfflineIncome(FarmManager& farm) = 0;
+  // For a booster that acts once. `whenHidden` is told however the player has decided.
+  virtual bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) = 0;
+  // Whether the robot takes the place of the one that works on the field.
   virtual bool AskRobotReplace(int fieldIndex, const std::string& robotName) = 0;
+};
+
+// The ways out of a farm level. Each begins to load a scene and returns.
+class IFarmExits {
+ public:
+  virtual ~IFarmExits() = default;
+  virtual void LoadFarm() = 0;  // the level that is current then
+  virtual void LoadWorldMap() = 0;
 };
 
 }  // namespace Verdalis

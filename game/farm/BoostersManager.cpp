@@ -1,0 +1,64 @@
+#include "game/farm/BoostersManager.h"
+
+#include "game/farm/FarmNeighbours.h"
+#include "game/farm/FarmQuestsManager.h"
+#include "game/state/BoosterTypeGroups.h"
+#include "game/state/BoostersController.h"
+
+namespace Verdalis {
+
+using enum BoosterType;
+
+BoostersManager::BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager,
+                                 IFarmWindows& windows)
+    : _boostersController(boostersController), _farmQuestsManager(farmQuestsManager), _windows(windows) {
+  ProcessSuspendedBoosters();
+}
+
+void BoostersManager::ProcessBooster(BoosterType boosterType) {
+  if (BoosterTypeGroups::IsConfirmableBooster(boosterType))
+    _windows.ConfirmBooster(*this, boosterType, {});
+  else
+    _boostersController.TryActivateBooster(boosterType);
+}
+
+void BoostersManager::ProcessBoosters(std::vector<BoosterType> sequence) {
+  for (BoosterType urgent : {QuestSkip, TimeSkip, InstantTruck, InstantConveyor}) {
+    auto found = std::ranges::find(sequence, urgent);
+    if (found == sequence.end()) continue;
+    _boostersController.AddSuspendedBooster(urgent);
+    sequence.erase(found);
+  }
+  for (BoosterType each : sequence) _boostersController.AddSuspendedBooster(each);
+  ProcessSuspendedBoosters();
+}
+
+void BoostersManager::ProcessSuspendedBoosters() {
+  while (!_isAsking && _boostersController.HasSuspendedBoosters()) {
+    BoosterType next = _boostersController.PeekSuspendedBooster();
+    if (BoosterTypeGroups::IsConfirmableBooster(next)) {
+      _isAsking = true;
+      // One that isn't asked for now has its turn on the next level.
+      if (!_windows.ConfirmBooster(*this, next, {this, &BoostersManager::OnConfirmationHidden})) _isAsking = false;
+      return;
+    }
+    UnsaveGroup group = _boostersController.Owner().BeginUnsaveGroup();
+    _boostersController.TryActivateBooster(next);
+    _boostersController.RemoveTopSuspendedBooster();
+  }
+}
+
+void BoostersManager::OnConfirmationHidden() {
+  _isAsking = false;
+  _boostersController.RemoveTopSuspendedBooster();
+  ProcessSuspendedBoosters();
+}
+
+void BoostersManager::CompleteLevel() { _farmQuestsManager.EndAllQuestsOnLevel(); }
+
+void BoostersManager::CompleteQuestByBooster(const GlobalQuestIndex& index) {
+  _farmQuestsManager.QuestSkipIndex = index;
+  _farmQuestsManager.EndQuest(index);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,348 @@
+#include "game/farm/FarmManager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/base/Clock.h"
+#include "framework/core/EngineContext.h"
+#include "framework/events/EventManager.h"
+#include "game/farm/BoostersManager.h"
+#include "game/farm/Conveyors.h"
+#include "game/farm/FarmNeighbours.h"
+#include "game/farm/FarmQuestsManager.h"
+#include "game/farm/Field.h"
+#include "game/farm/RobotsManager.h"
+#include "game/farm/Truck.h"
+#include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/state/BalanceController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameState.h"
+#include "game/state/GameStateSerializer.h"
+#include "game/state/InAppTimeController.h"
+#include "game/state/MetaController.h"
+#include "game/state/Reports.h"
+
+namespace Verdalis {
+
+FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState& gameState,
+                         const FarmServices& services)
+    : BaseManager(gameState, farmInfoProvider),
+      _services(services),
+      _gameplayController(gameState.Get<GameplayController>()),
+      _defsController(gameState.Get<DefsController>()),
+      _levelId(_gameplayController.CurLevelId()) {
+  engine::DateTime lastSaveTime = _gameplayController.LastSaveTime();  // the boosters below may save
+  _farmQuestsManager = std::make_unique<Verdalis::FarmQuestsManager>(
+      _gameplayController, farmInfoProvider, gameState.Get<MetaController>(), *this,
+      gameState.Get<InAppTimeController>(), services.Reports, services.RewardFlights);
+  _boostersManager = std::make_unique<Verdalis::BoostersManager>(gameState.Get<BoostersController>(),
+                                                                 *_farmQuestsManager, services.Windows);
+  _robotsManager = std::make_unique<Verdalis::RobotsManager>(
+      services.Reports, _gameplayController, gameState.Get<RobotsController>(), farmInfoProvider, *this);
+
+  auto& context = VQ::EngineContext::Instance();
+  context.OnPause.Subscribe(this, {this, &FarmManager::OnPause});
+  context.OnQuit.Subscribe(this, {this, &FarmManager::OnQuit});
+  if (gameState.Get<FarmController>().GetFieldInfos(_levelId)) {
+    BringToLife();
+    CatchUp(lastSaveTime, true);
+    context.AddUpdateCallback({this, &FarmManager::Update});
+  } else {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Can't get field infos for farm {0}", _levelId);
+  }
+  _isActive = true;
+  if (!_gameplayController.CurLevelHadFirstRun()) StartFirstRun();
+  if (!services.IsProduction) KeepLevelStart();
+}
+
+FarmManager::~FarmManager() {
+  VQ::EngineContext::RemoveUpdateCallbackSafe({this, &FarmManager::Update});
+  PayOfflineIncome();
+  _gameState.Save();  // or the next farm would credit what has been played since the last one
+}
+
+void FarmManager::StartFirstRun() {
+  auto& time = _gameState.Get<InAppTimeController>();
+  time.ResetTimer(TimerName::LevelTime);
+  time.ResetTimer(TimerName::LevelQuestTime);
+  const auto isActive = [&](BoosterType type) {
+    return static_cast<int>(_gameState.Get<BoostersController>().IsBoosterActive(type));
+  };
+  Reports().LogEvent("level_start", {{"level_number", _levelId.GlobalIndex() + 1},
+                                     {"fast_robots_booster_used", isActive(BoosterType::Delivery)},
+                                     {"extra_income_booster_used", isActive(BoosterType::Income)},
+                                     {"cheaper_update_booster_used", isActive(BoosterType::Price)}});
+  _gameplayController.SetCurLevelHadFirstRun(true);
+}
+
+// Developers can come back to where the level began.
+void FarmManager::KeepLevelStart() {
+  VQ::EventManager::Subscribe<Events::SimulationTimePassed>(this, {this, &FarmManager::OnSimulationTimePassed});
+  GameStateSerializer::RemoveAllSaves("level*");
+  _gameState.StashSave(engine::Format("level{0}.xml", _levelId.GlobalIndex()));
+}
+
+// Life
+
+Field* FarmManager::GetField(int fieldIndex) {
+  return fieldIndex >= 0 && fieldIndex < static_cast<int>(_fields.size())
+             ? _fields[static_cast<size_t>(fieldIndex)].get()
+             : nullptr;
+}
+
+void FarmManager::AddField(int fieldIndex) {
+  CalcAutomatePriceForField(fieldIndex);
+  _fields.push_back(
+      std::make_unique<Field>(fieldIndex, _gameplayController.GetFieldState(_levelId, fieldIndex), _farmInfoProvider));
+}
+
+void FarmManager::BringToLife() {
+  for (int field = 0; field < _farmInfoProvider.GetOpenFieldsNum(); ++field) AddField(field);
+  _conveyors =
+      std::make_unique<Verdalis::Conveyors>(_gameplayController.GetConveyorsState(_levelId), *this, _farmInfoProvider);
+  _truck = std::make_unique<Verdalis::Truck>(_gameplayController.GetTruckState(_levelId), _farmInfoProvider, *this,
+                                             *_conveyors);
+}
+
+void FarmManager::Update() {
+  float delta = engine::Clock::FrameSeconds();
+  if (_isActive) _robotsManager->TickAbilities(delta);
+  if (!GameState::ExternalTimeControl) UpdateTimers(delta);
+}
+
+void FarmManager::UpdateTimers(float delta) {
+  if (!_truck) return;
+  for (size_t field = 0; field < _fields.size(); ++field) _fields[field]->Tick(delta);  // one may open meanwhile
+  _truck->Tick(delta);
+  _conveyors->Tick(delta);
+}
+
+// The time that the player was away
+
+void FarmManager::OnPause(const bool& isPaused) {
+  if (isPaused) {
+    OnQuit();  // the game may not come back
+    return;
+  }
+  // The game's clock goes on with the next frame, which may save.
+  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(
+      *this, [this, lastSaveTime = _gameplayController.LastSaveTime()] { CatchUp(lastSaveTime, false); }));
+}
+
+void FarmManager::OnQuit() {
+  _services.Reports.SendFreeHardEvent();
+  if (_offlineIncome.Money.IsZero()) return;
+  PayOfflineIncome();
+  _gameState.Save();
+}
+
+void FarmManager::CatchUp(engine::DateTime lastSaveTime, bool isStart) {
+  if (!_truck) return;
+  auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(GameNow() - lastSaveTime), VQ::TimeDelta::Zero,
+                               _defsController.MaxOfflineTime());
+  std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
+  for (const auto& field : _fields) field->Advance(times);
+  if (isStart) _robotsManager->WarpTimedAbilities(times);
+  // Who plays on over midnight doesn't return.
+  bool isReturn = !isStart || std::exchange(_isFirstLevelOfProcess, false);
+  auto& inAppTime = _gameState.Get<InAppTimeController>();
+  if (isReturn && inAppTime.PassedOneDay() && !std::exchange(inAppTime.HadDayOneEvent, true))
+    Reports().LogEvent("returned_on_d1", VQ::Json::object());
+  _truck->Advance(times);
+  SoftCurrency income = WarpBarn(times);
+  income += _conveyors->Advance(times);
+  if (!income.IsZero()) GiveOfflineIncome(income, timePassed, isStart);
+}
+
+// Sells what whole rounds of the conveyors carry, and takes the time for it from `times`.
+SoftCurrency FarmManager::WarpBarn(std::vector<BoostedTimeDelta>& times) {
+  SoftCurrency income;
+  for (BoostedTimeDelta& each : times) {
+    TimeWarpInfo warp = _farmInfoProvider.GetConveyorsTimeWarpMoney(each.Time, each.Multiplier,
+                                                                    _conveyors->Storage() - _conveyors->Reserved());
+    if (warp.Rounds <= 0) continue;
+    income += warp.Money;
+    _conveyors->TakeMoneyFromStorage(warp.Money);
+    each.Time = VQ::TimeDelta::FromSec(each.Time.Sec() - warp.WarpedTime);
+  }
+  return income;
+}
+
+void FarmManager::GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart) {
+  bool isWaiting = !_offlineIncome.Money.IsZero();  // for a window that has been asked for
+  _offlineIncome.Money += income;
+  _offlineIncome.PassedTime = _offlineIncome.PassedTime + timePassed;
+  if (isWaiting) return;
+  bool isAutomated = std::ranges::any_of(_fields, [](const auto& field) { return field->IsAutomated(); });
+  bool isWorthAWindow = timePassed >= _defsController.MinOfflineTime() && isAutomated &&
+                        _levelId.GlobalIndex() + 1 >= _gameState.Get<FarmController>().OfflineIncomeStartLevel() &&
+                        (isStart || !_gameplayController.CanEndLevel());
+  if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome(*this)) PayOfflineIncome();
+}
+
+void FarmManager::PayOfflineIncome() {
+  SoftCurrency income = TakeOfflineIncome().Money;
+  if (!income.IsZero()) SoftController().AddSoft(_levelId, income);
+}
+
+// Money and upgrades
+
+CoreSubBalanceController& FarmManager::SoftController() const {
+  return _gameState.Get<BalanceController>().CoreSoftBalanceController;
+}
+
+HardSubBalanceController& FarmManager::HardController() const {
+  return _gameState.Get<BalanceController>().HardBalanceController;
+}
+
+void FarmManager::AddMoney(const SoftCurrency& income) {
+  SoftController().AddSoft(_levelId, income);
+  _services.Reports.SendSoftAddedEvent(_levelId, income);
+}
+
+void FarmManager::SetCurUpgradeState(UpgradeSwitchState state) {
+  _curUpgradeState = state;
+  VQ::EventManager::Fire<Events::UpgradeSwitcherChanged>();
+}
+
+template <class Raise, class Tiers>
+bool FarmManager::TryUpgrade(int nextUpgradeLevel, int maxUpgradeLevel, const SoftCurrency& price, Raise raise,
+                             Tiers tiers) {
+  _services.Reports.TryLogFirstAction();
+  if (!SoftController().IsEnoughSoft(_levelId, price) || nextUpgradeLevel > maxUpgradeLevel) return false;
+  // Saved as one: no upgrade without its payment.
+  UnsaveGroup group = _gameState.BeginUnsaveGroup();
+  if (!raise()) return false;
+  SoftController().SubSoft(_levelId, price);
+  for (const auto& tier : tiers()) HardController().AddHard(tier.Hard, "free");
+  return true;
+}
+
+bool FarmManager::TryUpgradeFieldSoft(int fieldIndex, int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
+  int previous = _farmInfoProvider.GetCurFieldUpgradeLevel(fieldIndex, false);
+  if (!TryUpgrade(
+          nextUpgradeLevel, _farmInfoProvider.GetMaxFieldUpgradeLevel(fieldIndex), upgradePrice,
+          [&] { return _gameplayController.TryUpgradeFieldToLevel(_levelId, fieldIndex, nextUpgradeLevel); },
+          [&] { return _farmInfoProvider.GetFieldsBoostInfos(fieldIndex, previous, nextUpgradeLevel); }))
+    return false;
+  int lastField = _farmInfoProvider.GetOpenFieldsNum() - 1;
+  Reports().SetUserProperty("gameplay_lastfield_level",
+                            engine::Print(_farmInfoProvider.GetCurFieldUpgradeLevel(lastField, true) + 1));
+  _services.Reports.SendFieldUpgradeEvent(_levelId, fieldIndex, previous, nextUpgradeLevel, upgradePrice);
+  return true;
+}
+
+bool FarmManager::TryUpgradeTruckSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
+  int previous = _farmInfoProvider.GetCurTruckUpgradeLevel(false);
+  if (!TryUpgrade(
+          nextUpgradeLevel, _farmInfoProvider.GetMaxTruckUpgradeLevel(), upgradePrice,
+          [&] { return _gameplayController.TryUpgradeTruckToLevel(_levelId, nextUpgradeLevel); },
+          [&] { return _farmInfoProvider.GetTruckBoostInfos(previous, nextUpgradeLevel); }))
+    return false;
+  Reports().SetUserProperty("gameplay_truck_level", engine::Print(_farmInfoProvider.GetCurTruckUpgradeLevel(true) + 1));
+  return true;
+}
+
+bool FarmManager::TryUpgradeConveyorSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
+  int previous = _farmInfoProvider.GetCurConveyorsUpgradeLevel(false);
+  if (!TryUpgrade(
+          nextUpgradeLevel, _farmInfoProvider.GetMaxConveyorUpgradeLevel(), upgradePrice,
+          [&] { return _gameplayController.TryUpgradeConveyorsToLevel(_levelId, nextUpgradeLevel); },
+          [&] { return _farmInfoProvider.GetConveyorBoostInfos(previous, nextUpgradeLevel); }))
+    return false;
+  Reports().SetUserProperty("gameplay_conveyor_level",
+                            engine::Print(_farmInfoProvider.GetCurConveyorsUpgradeLevel(true) + 1));
+  return true;
+}
+
+void FarmManager::UpgradeForFree(ObjectTypeForUpgrade object, int levels) {
+  if (object == ObjectTypeForUpgrade::Truck)
+    TryUpgradeTruckSoft(_farmInfoProvider.GetCurTruckUpgradeLevel(false) + levels, {});
+  if (object == ObjectTypeForUpgrade::Conveyor)
+    TryUpgradeConveyorSoft(_farmInfoProvider.GetCurConveyorsUpgradeLevel(false) + levels, {});
+  if (object == ObjectTypeForUpgrade::AllField)
+    for (int field = 0, openFields = _farmInfoProvider.GetOpenFieldsNum(); field < openFields; ++field)
+      TryUpgradeFieldSoft(field, _farmInfoProvider.GetCurFieldUpgradeLevel(field, false) + levels, {});
+}
+
+void FarmManager::ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex) {
+  // A bonus counts from the level that the player sees, with what robots add.
+  const auto truck = [&] {
+    TryUpgradeTruckSoft(_farmInfoProvider.GetCurTruckUpgradeLevel(true) + bonus.LevelsCount, {});
+  };
+  const auto conveyors = [&] {
+    TryUpgradeConveyorSoft(_farmInfoProvider.GetCurConveyorsUpgradeLevel(true) + bonus.LevelsCount, {});
+  };
+  const auto field = [&](int index) {
+    TryUpgradeFieldSoft(index, _farmInfoProvider.GetCurFieldUpgradeLevel(index, true) + bonus.LevelsCount, {});
+  };
+  switch (bonus.ObjectToUpgrade) {
+    case LevelObjectToUpgrade::Truck: return truck();
+    case LevelObjectToUpgrade::Conveyor: return conveyors();
+    case LevelObjectToUpgrade::CurrentField: return field(fieldIndex);
+    case LevelObjectToUpgrade::AllObjects:
+      truck();
+      conveyors();
+      for (int index = 0; index < _farmInfoProvider.GetOpenFieldsNum(); ++index) field(index);
+      return;
+    case LevelObjectToUpgrade::None: break;
+  }
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Unsupported instant bonus type {0}", bonus.ObjectToUpgrade);
+}
+
+// Fields
+
+bool FarmManager::TryOpenFieldSoft(int fieldIndex) {
+  CalcAutomatePriceForField(fieldIndex);  // what the farm earns without it
+  _services.Reports.TryLogFirstAction();
+  // Saved as one: no open field without its farmer.
+  UnsaveGroup group = _gameState.BeginUnsaveGroup();
+  if (!_gameplayController.TryOpenField(_levelId, fieldIndex)) return false;
+  Reports().SetUserProperty("gameplay_fields_number", engine::Print(_farmInfoProvider.GetOpenFieldsNum()));
+  Reports().SetUserProperty("gameplay_lastfield_level", "1");
+  AddField(fieldIndex);
+  if (fieldIndex == 0)
+    _robotsManager->SetFarmerOnStartField();
+  else
+    _robotsManager->TrySetFarmerOnRemainigOpenedField();
+  return true;
+}
+
+void FarmManager::CalcAutomatePriceForField(int fieldIndex) {
+  if (_gameplayController.HasFieldAutomatePrice(_levelId, fieldIndex)) return;
+  const auto& farm = _gameState.Get<FarmController>();
+  SoftCurrency price = farm.GetFieldManagerPrice(_levelId, fieldIndex);
+  if (price.IsZero()) {
+    VQ::TimeDelta time = farm.GetFieldManagerTime(_levelId, fieldIndex);
+    price = GetTimeWarpMoney(time.IsZero() ? _defsController.GeneratorInfo().ManagerTimeDefault : time, false, true);
+  }
+  _gameplayController.SetFieldAutomatePrice(_levelId, fieldIndex, price);
+}
+
+// Ways out
+
+void FarmManager::TryEndLevel(const RewardInfo* levelReward) {
+  if (!_gameplayController.CanEndLevel()) {
+    VQ::Log::TraceError(VerdalisLogTag::Gameplay, "Can't end level");
+    return;
+  }
+  _services.Reports.SendLevelEndEvent(levelReward);
+  if (!_gameplayController.TryEndLevel()) return;
+  if (_defsController.MaxLevelWithoutMeta() < _levelId.GlobalIndex() + 2)
+    GoToMap();
+  else
+    GoToLevel();
+}
+
+void FarmManager::GoToLevel() {
+  _isActive = false;
+  _services.Exits.LoadFarm();
+}
+
+void FarmManager::GoToMap() {
+  _services.Reports.TryLogFirstAction();
+  _isActive = false;
+  _services.Reports.ProcessGoToMapEvent();
+  _services.Exits.LoadWorldMap();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,139 @@
+#include "game/farm/RobotsManager.h"
+
+#include "framework/events/EventManager.h"
+#include "game/farm/FarmInfoProvider.h"
+#include "game/farm/FarmNeighbours.h"
+
+namespace Verdalis {
+
+using Place = RobotInstalledPlaceType;
+
+static const std::string Farmer(RobotsController::FarmerName);
+
+RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gameplayController,
+                             const RobotsController& robotsController, const FarmInfoProvider& farmInfoProvider,
+                             IFreeUpgrades& farm)
+    : _reports(reports),
+      _gameplayController(gameplayController),
+      _farmInfoProvider(farmInfoProvider),
+      _cache(robotsController, RobotFactory(&farm)) {
+  for (const std::string& robot : farmInfoProvider.RobotInfoProvider.GetPlacedWorkerNames()) _cache.TryAddRobot(robot);
+  RefreshTimedAbilities();
+  _cache.OnCacheUpdated.Subscribe(this, {this, &RobotsManager::RefreshTimedAbilities});
+  VQ::EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &RobotsManager::OnRobotUpgraded});
+}
+
+RobotsManager::~RobotsManager() = default;
+
+// Each move is saved as one: a game that stops in between must not have lost a worker.
+
+void RobotsManager::TryAutomateField(const std::string& robotName, int fieldIndex) {
+  _reports.TryLogFirstAction();
+  if (robotName.empty() || fieldIndex < 0 || _farmInfoProvider.IsRobotHiredOnField(robotName, fieldIndex)) return;
+  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
+  TryRemoveFromOldPlace(robotName);
+  TryRemoveRobotFromField(fieldIndex);
+  SetRobotOnField(robotName, fieldIndex);
+  if (!FarmInfoProvider::IsFarmer(robotName)) TrySetFarmerOnRemainigOpenedField();
+}
+
+void RobotsManager::AutomateMachine(const std::string& robotName, Place machine) {
+  _reports.TryLogFirstAction();
+  if (robotName.empty()) return;
+  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
+  TryRemoveFromOldPlace(robotName);
+  RemoveRobotFromMachine(machine);
+  WriteRobotOfMachine(robotName, machine);
+  BringToLife(robotName, {machine, -1});
+}
+
+void RobotsManager::TryRemoveFromOldPlace(const std::string& robotName) {
+  if (robotName.empty()) return;
+  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
+  switch (Place place = _farmInfoProvider.RobotInfoProvider.GetRobotPlace(robotName)) {
+    case Place::Field: TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(robotName)); break;
+    case Place::Truck:
+    case Place::Conveyor:
+      RemoveRobotFromMachine(place);
+      VQ::EventManager::Fire(Events::RobotDropped{place == Place::Truck ? AreaType::Truck : AreaType::Conveyor});
+      break;
+    case Place::Unknown: break;
+  }
+  if (!FarmInfoProvider::IsFarmer(robotName)) TrySetFarmerOnRemainigOpenedField();
+}
+
+void RobotsManager::TryRemoveRobotFromField(int fieldIndex) {
+  if (fieldIndex < 0) return;
+  std::string robot = _farmInfoProvider.GetCurFieldRobotName(fieldIndex, true);
+  if (robot.empty()) return;
+  _cache.RemoveRobot(robot);
+  _gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, "");
+}
+
+void RobotsManager::RemoveRobotFromMachine(Place machine) {
+  std::string robot = _farmInfoProvider.GetRobotNameForAreaType(machine);
+  if (robot.empty()) return;
+  _cache.RemoveRobot(robot);
+  WriteRobotOfMachine("", machine);
+}
+
+void RobotsManager::WriteRobotOfMachine(const std::string& robotName, Place machine) {
+  const LevelId& level = _gameplayController.CurLevelId();
+  if (machine == Place::Truck)
+    _gameplayController.TrySetRobotOnTruck(level, robotName);
+  else
+    _gameplayController.TrySetRobotOnConveyor(level, robotName);
+}
+
+void RobotsManager::SetRobotOnField(const std::string& robotName, int fieldIndex) {
+  if (!_gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, robotName)) return;
+  if (!FarmInfoProvider::IsFarmer(robotName)) BringToLife(robotName, {Place::Field, fieldIndex});
+}
+
+void RobotsManager::SetFarmerOnStartField() { SetRobotOnField(Farmer, 0); }
+
+void RobotsManager::TrySetFarmerOnRemainigOpenedField() {
+  int openFields = _farmInfoProvider.GetOpenFieldsNum();
+  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
+  TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(Farmer));
+  for (int field = 0; field < openFields; ++field) {
+    if (_farmInfoProvider.IsFieldAutomated(field)) continue;
+    SetRobotOnField(Farmer, field);
+    return;
+  }
+}
+
+void RobotsManager::BringToLife(const std::string& robotName, const RobotInstalledPlace& place) {
+  _cache.TryAddRobot(robotName);
+  for (ITimedAbility* ability : _cache.GetAbilitiesFromRobot<ITimedAbility>(robotName))
+    ability->SetRobotInstalledPlace(place);
+}
+
+void RobotsManager::RefreshTimedAbilities() {
+  _timedAbilities.clear();
+  for (const auto& robot : _cache.Robots()) {
+    Place place = _farmInfoProvider.RobotInfoProvider.GetRobotPlace(robot->RobotName);
+    for (const auto& ability : robot->AbilitiesContainer)
+      if (auto* timed = dynamic_cast<ITimedAbility*>(ability.get()); timed && ability->WorksAt(place))
+        _timedAbilities.push_back({robot, timed});
+  }
+}
+
+void RobotsManager::TickAbilities(float seconds) {
+  // What an ability upgrades may move workers.
+  for (size_t i = 0; i < _timedAbilities.size(); ++i) TimedAbility(_timedAbilities[i]).Ability->Tick(seconds);
+}
+
+void RobotsManager::WarpTimedAbilities(const std::vector<BoostedTimeDelta>& boostedTimes) {
+  for (size_t i = 0; i < _timedAbilities.size(); ++i)
+    for (TimedAbility timed = _timedAbilities[i]; const BoostedTimeDelta& each : boostedTimes)
+      timed.Ability->Warp(each.Time.Sec());
+}
+
+void RobotsManager::OnRobotUpgraded(const Events::RobotUpgraded& event) {
+  if (!_cache.HasRobot(event.RobotName)) return;
+  _cache.RemoveRobot(event.RobotName);
+  _cache.TryAddRobot(event.RobotName);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/events/GameEvents.h"
+#include "game/records/TimeRecords.h"
+#include "game/robots_quests/robots/RobotsCache.h"
+
+namespace Verdalis {
+
+class FarmInfoProvider;
+class GameplayController;
+class IQuestReports;
+
+// Moves the workers of the level being played: robots between fields, truck, conveyors and paddock, and the farmer to
+// the first open field without a robot. As long as it lives, the timed abilities of the robots at work go on.
+//
+// A worker is told by his name, and so is the farmer. Nobody has the empty one.
+class RobotsManager final : public engine::Living {
+ public:
+  RobotsManager(IQuestReports& reports, GameplayController& gameplayController,
+                const RobotsController& robotsController, const FarmInfoProvider& farmInfoProvider,
+                IFreeUpgrades& farm);
+  ~RobotsManager() override;
+
+  // Whoever works there has to leave, and the worker leaves his old place.
+  void TryAutomateField(const std::string& robotName, int fieldIndex);
+  void TryAutomateTruck(const std::string& robotName) { AutomateMachine(robotName, RobotInstalledPlaceType::Truck); }
+  void TryAutomateConveyor(const std::string& robotName) {
+    AutomateMachine(robotName, RobotInstalledPlaceType::Conveyor);
+  }
+  void TryRemoveFromOldPlace(const std::string& robotName);
+  void TryRemoveRobotFromField(int fieldIndex);
+
+  void SetFarmerOnStartField();
+  void TrySetFarmerOnRemainigOpenedField();
+
+  void TickAbilities(float seconds);
+  void WarpTimedAbilities(const std::vector<BoostedTimeDelta>& boostedTimes);
+
+ private:
+  struct TimedAbility {
+    std::shared_ptr<const Robot> Owner;  // keeps the ability alive
+    ITimedAbility* Ability = nullptr;
+  };
+
+  void SetRobotOnField(const std::string& robotName, int fieldIndex);
+  void AutomateMachine(const std::string& robotName, RobotInstalledPlaceType machine);
+  void RemoveRobotFromMachine(RobotInstalledPlaceType machine);
+  void WriteRobotOfMachine(const std::string& robotName, RobotInstalledPlaceType machine);
+  void BringToLife(const std::string& robotName, const RobotInstalledPlace& place);
+  void RefreshTimedAbilities();
+  void OnRobotUpgraded(const Events::RobotUpgraded& event);
+
+  IQuestReports& _reports;
+  GameplayController& _gameplayController;
+  const FarmInfoProvider& _farmInfoProvider;
+  RobotsCache _cache;                         // the robots at work
+  std::vector<TimedAbility> _timedAbilities;  // theirs, as far as they work where they are
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,68 @@
+#include "tests/game/farm/FarmScene.h"
+
+namespace Verdalis {
+namespace {
+
+using enum BoosterType;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct BoostersManagerTest : FarmScene {
+  BoostersManagerTest() {
+    for (BoosterType type : {Income, Price, InstantConveyor, QuestSkip, TimeSkip}) Storage().TryAddBooster(type, 1);
+  }
+  static BoostersController& Storage() { return Get<BoostersController>(); }
+  static std::vector<BoosterType> Waiting() {
+    std::vector<BoosterType> waiting;
+    for (const SuspendedBoosterState& each : Storage().SuspendedBoosters()) waiting.push_back(each.Type);
+    return waiting;
+  }
+};
+
+TEST_F(BoostersManagerTest, SkipsAreConfirmedAndTheOthersStartAtOnce) {
+  Scene->BoostersManager().ProcessBooster(Price);
+  EXPECT_TRUE(Storage().IsBoosterActive(Price));
+  EXPECT_THAT(WhatWasAsked(), IsEmpty());
+  Scene->BoostersManager().ProcessBooster(TimeSkip);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("TimeSkip"));
+}
+
+TEST_F(BoostersManagerTest, SeveralAreUsedOneAfterTheOtherSkipsFirst) {
+  Scene->BoostersManager().ProcessBoosters({Income, InstantConveyor, QuestSkip, Price});
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("QuestSkip"));
+  EXPECT_THAT(Waiting(), ElementsAre(QuestSkip, InstantConveyor, Income, Price));
+  Scene->BoostersManager().ProcessBoosters({TimeSkip});  // while the first window is open
+  EXPECT_THAT(WhatWasAsked(), IsEmpty());
+  WhenConfirmationHidden();
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("TimeSkip"));
+  EXPECT_THAT(Waiting(), ElementsAre(TimeSkip));
+  for (BoosterType type : {Income, InstantConveyor, Price}) EXPECT_TRUE(Storage().IsBoosterActive(type));
+  WhenConfirmationHidden();
+  EXPECT_THAT(Waiting(), IsEmpty());
+}
+
+TEST_F(BoostersManagerTest, OneThatCouldntBeAskedForComesWithTheNextLevel) {
+  HasRoomForWindows = false;
+  Scene->BoostersManager().ProcessBoosters({QuestSkip, Income});
+  WhatWasAsked();
+  // The window of a booster that the player has chosen says nothing about one that waits.
+  HasRoomForWindows = true;
+  Scene->BoostersManager().ProcessBooster(TimeSkip);
+  EXPECT_FALSE(WhenConfirmationHidden);
+  EXPECT_THAT(Waiting(), ElementsAre(QuestSkip, Income));
+  WhatWasAsked();
+  Enter();
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("QuestSkip"));
+}
+
+TEST_F(BoostersManagerTest, AQuestIsSkipped) {
+  LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 9), Quest(QuestType::UpgradeTruck, 9)};
+  Open(3);
+  Enter();
+  Scene->BoostersManager().CompleteQuestByBooster({Road, 0});
+  EXPECT_THAT(Scene->FarmQuestsManager().GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Road, 1}));
+  EXPECT_EQ(Hard().Hard(), 1);
+}
+
+}  // namespace
+}  // namespace Verdalis

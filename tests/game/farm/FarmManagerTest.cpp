@@ -1,0 +1,217 @@
+#include "engine/frames/Frames.h"
+#include "game/state/GameStateSerializer.h"
+#include "tests/game/farm/FarmScene.h"
+
+namespace Verdalis {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// Away from the game
+
+struct OfflineIncomeTest : FarmScene {
+  OfflineIncomeTest() {
+    LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 9)};  // there is something left to do
+    Scene->TryOpenFieldSoft(0);
+    AddRobot("Bolo", 1);
+  }
+  void BeAway(float seconds) {
+    engine::Frames::SetPaused(true);
+    engine::Clock::Advance(seconds);
+    engine::Frames::SetPaused(false);
+    Frame();  // in which a save may come
+    Frame();
+  }
+};
+
+TEST_F(OfflineIncomeTest, WaitsForItsWindowAndIsPaidOnce) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  BeAway(1000);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("offline income"));
+  EXPECT_EQ(Money(), 0);
+  BeAway(1000);  // while the window waits behind another one, the player may leave again
+  OfflineIncome income = Scene->TakeOfflineIncome();
+  EXPECT_NEAR(static_cast<float>(income.Money + Money()), 20'000, 200);
+  EXPECT_EQ(Scene->TakeOfflineIncome().Money, 0);
+  SoftCurrency before = Money();
+  Scene.reset();
+  EXPECT_EQ(Money(), before);
+}
+
+TEST_F(OfflineIncomeTest, IsPaidWhenItsWindowNeverComes) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  HasRoomForWindows = false;
+  BeAway(1000);
+  EXPECT_NEAR(static_cast<float>(Money()), 10'000, 100);
+  HasRoomForWindows = true;
+  BeAway(1000);
+  EXPECT_NEAR(static_cast<float>(Money()), 10'000, 100);
+  Enter();  // another scene clears the windows that wait
+  EXPECT_NEAR(static_cast<float>(Money()), 20'000, 200);
+  BeAway(1000);
+  engine::Frames::SetPaused(true);  // and the game is stopped
+  Restart();
+  EXPECT_NEAR(static_cast<float>(Money()), 30'000, 300);
+}
+
+TEST_F(OfflineIncomeTest, IsPaidAtOnceWhenThereIsLittleToTell) {
+  BeAway(1000);
+  EXPECT_EQ(Money(), 0);  // the farmer waits to be started
+  Scene->GetField(0)->TryStart();
+  BeAway(1000);
+  EXPECT_EQ(Money(), 10);
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  BeAway(100);
+  EXPECT_NEAR(static_cast<float>(Money()), 1000, 50);
+  Farm.FarmInfo.CommonInfo.OfflineIncomeStartLevel = 2;
+  BeAway(1000);
+  EXPECT_NEAR(static_cast<float>(Money()), 11'000, 150);
+  EXPECT_THAT(WhatWasAsked(), IsEmpty());
+}
+
+TEST_F(OfflineIncomeTest, ComesForTheTimeSinceTheLastSaveButNotForMoreThanAllowed) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  struct {
+    float Away, Paid;
+  } cases[] = {{-5000, 0}, {0, 0}, {1000, 10'000}, {4 * 3600, 144'000}, {9 * 3600, 144'000}};
+  for (auto [away, paid] : cases) {
+    Restart(away);
+    EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), paid, 100 + paid / 100) << away;
+    Scene->RobotsManager().TryAutomateField("farmer", 0);  // saves
+    Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  }
+}
+
+TEST_F(OfflineIncomeTest, LeavesOutWhatHasBeenPlayed) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  for (int frame = 0; frame < 100; ++frame) Frame(0.1F);
+  SoftCurrency played = Money();
+  Enter();  // as on the way back from the world map
+  EXPECT_NEAR(static_cast<float>(Money()), static_cast<float>(played), 10);
+}
+
+TEST_F(OfflineIncomeTest, IsMultipliedByTheBoosters) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  Get<BoostersController>().TryAddBooster(BoosterType::Income, 1);
+  Scene->BoostersManager().ProcessBooster(BoosterType::Income);
+  Get<BoostersController>().TryActiveBarnBooster();
+  BeAway(1000);
+  EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), 60'000, 600);
+}
+
+// Upgrades
+
+TEST_F(FarmScene, AnUpgradeIsPaidAndSavedAsOne) {
+  for (auto& tier : Farm.FarmInfo.TruckInfo.Boosts) tier.Hard = 4;
+  Soft().AddSoft(Level, 1000);
+  EXPECT_TRUE(Scene->TryUpgradeTruckSoft(1, 100));
+  EXPECT_EQ(Hard().Hard(), 0);
+  Restart();
+  EXPECT_EQ(Progress().GetTruckUpgradeLevel(Level), 1);
+  EXPECT_EQ(Money(), 900);
+  EXPECT_TRUE(Scene->TryUpgradeTruckSoft(29, 900));  // reaches a tier
+  Restart();
+  EXPECT_EQ(Hard().Hard(), 4);
+  EXPECT_EQ(Money(), 0);
+}
+
+TEST_F(FarmScene, AnUpgradeThatCantBeMadeCostsNothing) {
+  Scene->TryOpenFieldSoft(0);
+  Soft().AddSoft(Level, 1000);
+  EXPECT_FALSE(Scene->TryUpgradeFieldSoft(0, 1, 1001));
+  EXPECT_FALSE(Scene->TryUpgradeFieldSoft(0, 31, 10));
+  EXPECT_FALSE(Scene->TryUpgradeFieldSoft(1, 1, 10));  // is closed
+  EXPECT_FALSE(Scene->TryUpgradeConveyorSoft(0, 10));
+  EXPECT_EQ(Money(), 1000);
+  EXPECT_TRUE(Scene->TryUpgradeFieldSoft(0, 30, 10));
+}
+
+TEST_F(FarmScene, LevelsCanBeFree) {
+  Scene->TryOpenFieldSoft(0);
+  Scene->TryOpenFieldSoft(1);
+  const auto levels = [] {
+    return std::vector{Progress().GetFieldUpgradeLevel(Level, 0), Progress().GetFieldUpgradeLevel(Level, 1),
+                       Progress().GetTruckUpgradeLevel(Level), Progress().GetConveyorsUpgradeLevel(Level)};
+  };
+  using enum LevelObjectToUpgrade;
+  Scene->ApplyBonus({AllObjects, 1}, -1);
+  EXPECT_THAT(levels(), ElementsAre(1, 1, 1, 1));
+  Scene->ApplyBonus({CurrentField, 2}, 1);
+  Scene->ApplyBonus({Truck, 3}, -1);
+  Scene->ApplyBonus({Conveyor, 4}, -1);
+  EXPECT_THAT(levels(), ElementsAre(1, 3, 4, 5));
+  Scene->ApplyBonus({None, 4}, -1);
+  EXPECT_EQ(Messages().back(), "Unsupported instant bonus type None");
+  Scene->UpgradeForFree(ObjectTypeForUpgrade::AllField, 5);
+  EXPECT_THAT(levels(), ElementsAre(6, 8, 4, 5));
+}
+
+// Fields and scenes
+
+TEST_F(FarmScene, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
+  LevelInfo().Fields[0].ManagerPrice = 70;
+  EXPECT_FALSE(Scene->TryOpenFieldSoft(2));
+  EXPECT_EQ(Scene->GetField(0), nullptr);
+  EXPECT_TRUE(Scene->TryOpenFieldSoft(0));
+  EXPECT_FALSE(Scene->TryOpenFieldSoft(0));
+  Restart();
+  ASSERT_TRUE(Scene->GetField(0));
+  EXPECT_EQ(Scene->GetField(1), nullptr);
+  EXPECT_EQ(Scene->GetField(-1), nullptr);
+  EXPECT_EQ(WorkerOf(0), "farmer");
+  EXPECT_EQ(Info->GetAutomatePriceSoft(0), 70);
+  // What a farm of one field earns in that time
+  LevelInfo().Fields[1].ManagerTime = VQ::TimeDelta::FromSec(10);
+  Scene->CalcAutomatePriceForField(1);
+  Scene->TryUpgradeFieldSoft(0, 5, 0);
+  Scene->CalcAutomatePriceForField(1);
+  EXPECT_EQ(Info->GetAutomatePriceSoft(1), 100);
+}
+
+TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
+  auto second = std::make_unique<FarmLevelInfo>(LevelInfo());
+  second->LevelId = {0, 1};
+  Farm.FarmInfo.Regions[0].Levels.push_back(*second);
+  Open(3);
+  LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 1)};
+  Enter();
+  Scene->TryEndLevel(nullptr);
+  EXPECT_EQ(Messages().back(), "Can't end level");
+  Scene->BoostersManager().CompleteLevel();
+  Scene->TryEndLevel(nullptr);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("farm"));
+  EXPECT_FALSE(Scene->IsActive());
+  Frame();  // it goes on until the next scene is there
+  EXPECT_EQ(Progress().CurLevelId(), (LevelId{0, 1}));
+
+  Progress().SetCurLevelId(Level);
+  Defs.CommonInfo.MaxLevelWithoutMeta = 1;
+  Progress().StartLevel();
+  Enter();
+  Progress().GetLevelState(Level)->IsLevelPassed = false;
+  Scene->TryEndLevel(nullptr);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("world map"));
+}
+
+TEST_F(FarmScene, ALevelThatIsntConfiguredStaysEmpty) {
+  Progress().SetCurLevelId({7, 7});
+  Enter();
+  EXPECT_EQ(Messages().back(), "Can't get field infos for farm (7, 7)");
+  Frame();
+}
+
+TEST_F(FarmScene, DevelopersFindTheStartOfTheLevel) {
+  Scene.reset();
+  FarmServices services = Services();
+  services.IsProduction = false;
+  Scene = std::make_unique<FarmManager>(*Info, GameState::Instance(), services);
+  EXPECT_TRUE(GameStateSerializer::HaveSave("level0.xml"));
+  Scene->TryOpenFieldSoft(0);
+  Scene->GetField(0)->TryStart();
+  VQ::EventManager::Fire(Events::SimulationTimePassed{1.5F});
+  EXPECT_EQ(Scene->GetField(0)->Storage(), 10);
+}
+
+}  // namespace
+}  // namespace Verdalis

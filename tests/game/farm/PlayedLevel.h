@@ -1,0 +1,158 @@
+#pragma once
+
+#include "engine/device/Device.h"
+#include "engine/frames/Frames.h"
+#include "framework/core/EngineContext.h"
+#include "game/farm/Conveyors.h"
+#include "game/farm/Field.h"
+#include "game/farm/RobotsManager.h"
+#include "game/farm/Truck.h"
+#include "game/robots_quests/robots/RobotStateGenerator.h"
+#include "game/state/BalanceController.h"
+#include "game/state/GameState.h"
+#include "game/values/GamePlaces.h"
+#include "tests/framework/FrameworkTest.h"
+#include "tests/game/farm/FarmSurroundings.h"
+#include "tests/game/state/TestConfigs.h"
+
+namespace Verdalis {
+
+// The game as it is shipped, and somebody who plays it: every now and then he taps whatever can be tapped, and buys
+// what a quest asks for or what holds the farm up. He is never away, and sees no windows.
+struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
+  ShippedConfigs Configs;
+  std::unique_ptr<FarmInfoProvider> Info;
+  std::unique_ptr<FarmManager> Scene;
+  float Seconds = 0;                // played since the level began
+  std::vector<float> FieldsOpened;  // when
+  std::vector<float> LevelsEnded;
+  std::vector<float> Sales;
+
+  PlayedLevel() {
+    engine::Files::SetDataFolder(Folder.Path());
+    engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
+    Start();
+  }
+  ~PlayedLevel() override { Stop(); }
+
+  void Start() {
+    GameState::TryCreate({Configs, VQ::EngineContext::Instance(), [this](const RobotsController& robots) {
+                            return std::make_unique<RobotStateGenerator>(robots, *this);
+                          }});
+    Enter();
+  }
+  void Enter() {
+    Scene.reset();
+    Progress().StartLevel();
+    Info = std::make_unique<FarmInfoProvider>(GameState::Instance());
+    Scene = std::make_unique<FarmManager>(*Info, GameState::Instance(), Services());
+  }
+  void Stop() {
+    Scene.reset();
+    Info.reset();
+    GameState::DropInstance();
+  }
+
+  // Until so many levels have ended, or the time is up.
+  void Play(size_t levels, float atMostSeconds, float pause = 1.5F) {
+    constexpr float FrameSeconds = 0.05F;
+    int framesToTap = static_cast<int>(pause / FrameSeconds);
+    for (int frame = 1; LevelsEnded.size() < levels && static_cast<float>(frame) * FrameSeconds < atMostSeconds;
+         ++frame) {
+      Frame(FrameSeconds);
+      Seconds += FrameSeconds;
+      if (frame % framesToTap == 0) Act();
+    }
+  }
+
+  void Act() {
+    int openFields = Info->GetOpenFieldsNum();
+    for (const GlobalQuestIndex& quest : Scene->FarmQuestsManager().GetActiveQuestsIndexes())
+      if (Info->IsQuestCompleted(quest)) Scene->FarmQuestsManager().TryEndQuest(quest, false, nullptr);
+    if (openFields < Info->GetFieldsNum() &&
+        Info->GetRemainingQuestsCountOnField({QuestGroup::Field, openFields}) == 0 &&
+        Scene->TryOpenFieldSoft(openFields))
+      FieldsOpened.push_back(Seconds);
+    for (const auto& robot : Info->GetAvailableToSelectRobots())
+      for (int field = 0; field < Info->GetOpenFieldsNum(); ++field)
+        if (!Info->IsFieldAutomated(field)) {
+          Scene->RobotsManager().TryAutomateField(robot->Name, field);
+          break;
+        }
+    for (int field = 0; field < Info->GetOpenFieldsNum(); ++field)
+      if (Info->IsFarmerOnField(field)) Scene->GetField(field)->TryStart();
+    while (BuyForQuest() || BuyForBottleneck()) {
+    }
+    if (Info->CanEndLevel()) EndLevel();
+  }
+
+  bool BuyField(int field) {
+    UpgradePriceInfo next = Info->GetFieldUpgradePrice(field, UpgradeSwitchState::X1);
+    return next.Level >= 0 && Scene->TryUpgradeFieldSoft(field, next.Level, next.Price);
+  }
+  bool BuyTruck() {
+    UpgradePriceInfo next = Info->GetTruckUpgradePrice(UpgradeSwitchState::X1);
+    return next.Level >= 0 && Scene->TryUpgradeTruckSoft(next.Level, next.Price);
+  }
+  bool BuyConveyors() {
+    UpgradePriceInfo next = Info->GetConveyorsUpgradePrice(UpgradeSwitchState::X1);
+    return next.Level >= 0 && Scene->TryUpgradeConveyorSoft(next.Level, next.Price);
+  }
+  bool BuyForQuest() {
+    for (const GlobalQuestIndex& quest : Scene->FarmQuestsManager().GetActiveQuestsIndexes()) {
+      auto info = Info->GetQuestInfo(quest);
+      if (Info->IsQuestCompleted(quest)) return false;
+      if (info->QuestType == QuestType::UpgradeField) return BuyField(Info->GetFieldIndex(info->FieldType));
+      if (info->QuestType == QuestType::UpgradeTruck) return BuyTruck();
+      if (info->QuestType == QuestType::UpgradeConveyor) return BuyConveyors();
+    }
+    return false;
+  }
+  bool BuyForBottleneck() {
+    auto minute = VQ::TimeDelta::FromMin(1);
+    SoftCurrency fields = Info->GetTotalFieldProductivity(minute);
+    SoftCurrency truck = Info->GetTruckTimeWarpMoney(minute, 1, true);
+    SoftCurrency conveyors = Info->GetConveyorsTimeWarpMoney(minute, 1);
+    if (truck <= fields && truck <= conveyors) return BuyTruck();
+    if (conveyors <= fields) return BuyConveyors();
+    // The field that gives most for its price
+    int best = 0;
+    float bestValue = 0;
+    for (int field = 0; field < Info->GetOpenFieldsNum(); ++field) {
+      float price = static_cast<float>(Info->GetFieldUpgradePrice(field, UpgradeSwitchState::X1).Price);
+      float level = static_cast<float>(Info->GetCurFieldUpgradeLevel(field, false) + 1);
+      float value = static_cast<float>(Info->GetCurFieldProductivityAtLevel(field, false)) / level /
+                    Info->GetCurFieldTime(field).Sec() / price;
+      if (price > 0 && value > bestValue) {
+        best = field;
+        bestValue = value;
+      }
+    }
+    return BuyField(best);
+  }
+  void EndLevel() {
+    {
+      UnsaveGroup group = GameState::Instance().BeginUnsaveGroup();
+      std::shared_ptr<const RewardInfo> reward = Info->GetCurLevelCompleteReward();
+      Scene->CollectReward(*reward, GamePlaces::LevelComplete);
+      Scene->TryEndLevel(reward.get());
+    }
+    LevelsEnded.push_back(std::exchange(Seconds, 0));
+    for (int frame = 0; frame < 40; ++frame) Frame(0.05F);  // the next scene takes a while
+    Enter();
+  }
+
+  std::vector<std::string> Errors() const {
+    std::vector<std::string> errors;
+    for (const engine::ConsoleLine& line : Lines)
+      if (line.Type != engine::LogType::Log) errors.push_back(line.Message);
+    return errors;
+  }
+  static GameplayController& Progress() { return GameState::Instance().Get<GameplayController>(); }
+  static int Hard() { return GameState::Instance().Get<BalanceController>().HardBalanceController.Hard(); }
+  void SendSoftAddedEvent(const LevelId&, const SoftCurrency&) override { Sales.push_back(Seconds); }
+  bool IsLoaded() const override { return true; }
+  std::string GetRobotViewPartByType(RobotPartType) const override { return "part"; }
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,85 @@
+#include "game/records/RewardInfo.h"
+#include "tests/game/farm/PlayedLevel.h"
+
+namespace Verdalis {
+namespace {
+
+constexpr float Minutes = 60;
+
+TEST_F(PlayedLevel, LastsAsLongAsItShould) {
+  Play(1, 20 * Minutes);
+  ASSERT_EQ(LevelsEnded.size(), 1);
+  EXPECT_GT(LevelsEnded[0], 7 * Minutes);
+  EXPECT_LT(LevelsEnded[0], 12 * Minutes);
+  EXPECT_LT(Sales.front(), 13);
+  float longestWait = 0;
+  for (size_t sale = 1; sale < Sales.size(); ++sale) longestWait = std::max(longestWait, Sales[sale] - Sales[sale - 1]);
+  EXPECT_LT(longestWait, 12);  // for money
+  Play(2, 20 * Minutes);
+  ASSERT_EQ(LevelsEnded.size(), 2);
+  EXPECT_GT(LevelsEnded[1], 3 * Minutes);  // with the robots of the first one
+  EXPECT_LT(LevelsEnded[1], 7 * Minutes);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+TEST_F(PlayedLevel, LastsALittleLongerForSlowPlayers) {
+  Play(1, 20 * Minutes, 3);
+  ASSERT_EQ(LevelsEnded.size(), 1);
+  EXPECT_GT(LevelsEnded[0], 7 * Minutes);
+  EXPECT_LT(LevelsEnded[0], 12 * Minutes);
+}
+
+// The player's game is stopped at any moment, half of the times without a chance to save.
+struct StoppedLevel : PlayedLevel {
+  // What the levels and ended quests of the farm have brought
+  int HardEarned() const {
+    int hard = 0;
+    const auto add = [&](const auto& tiers) {
+      for (const auto& tier : tiers) hard += tier.Hard;
+    };
+    add(Info->GetTruckBoostInfos(0, Info->GetCurTruckUpgradeLevel(false)));
+    add(Info->GetConveyorBoostInfos(0, Info->GetCurConveyorsUpgradeLevel(false)));
+    for (int field = 0; field < Info->GetOpenFieldsNum(); ++field)
+      add(Info->GetFieldsBoostInfos(field, 0, Info->GetCurFieldUpgradeLevel(field, false)));
+    for (int quest = 0; quest < Info->GetEndedQuestsNum(); ++quest)
+      hard += Info->GetQuestInfo(Info->ConvertIntToGlobalQuestIndex(quest))->RewardInfo->Hard;
+    return hard;
+  }
+  // All that has grown and isn't spent
+  SoftCurrency Crop() const {
+    SoftCurrency crop = Info->CurSoft() + Scene->Truck().Storage() + Scene->Conveyors().Storage();
+    for (int field = 0; field < Info->GetOpenFieldsNum(); ++field) crop += Scene->GetField(field)->Storage();
+    for (const auto& line : Scene->Conveyors().ConveyorLines()) crop += line->BoxStorage();
+    return crop;
+  }
+};
+
+TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
+  for (int stop = 0; LevelsEnded.empty() && stop < 200; ++stop) {
+    Play(1, engine::Random::Float(0.1F, 12));
+    if (!LevelsEnded.empty()) break;
+    bool canSave = stop % 2 == 0;
+    if (canSave) engine::Frames::SetPaused(true);
+    float before = static_cast<float>(Crop());
+    float aSecond = static_cast<float>(Info->GetTotalFieldProductivity(VQ::TimeDelta::FromSec(1)));
+    if (canSave) {
+      Stop();
+      engine::Frames::SetPaused(false);
+    } else {
+      LostSaves lost(Folder.Path());
+      Stop();
+    }
+    Start();
+    Scene->PayOfflineIncome();
+    EXPECT_EQ(Hard(), HardEarned()) << "after " << Seconds << " s";
+    if (canSave) {
+      EXPECT_NEAR(static_cast<float>(Crop()), before, 1 + 2 * aSecond) << "after " << Seconds << " s";
+    }
+  }
+  ASSERT_EQ(LevelsEnded.size(), 1);
+  EXPECT_LT(LevelsEnded[0], 12 * Minutes);
+  EXPECT_THAT(Errors(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace Verdalis

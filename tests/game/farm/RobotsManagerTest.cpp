@@ -1,0 +1,114 @@
+#include "game/farm/RobotPlacers.h"
+#include "tests/game/farm/FarmScene.h"
+
+namespace Verdalis {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Place = RobotInstalledPlaceType;
+
+struct RobotsManagerTest : FarmScene {
+  RobotsManagerTest() {
+    for (const char* name : {"A", "B", "C"}) AddRobot(name, 1);
+    Scene->TryOpenFieldSoft(0);
+    Scene->TryOpenFieldSoft(1);
+    VQ::EventManager::Subscribe<Events::RobotDropped>(this, {this, &RobotsManagerTest::OnDropped});
+  }
+  RobotsManager& Robots() { return Scene->RobotsManager(); }
+  // Of the fields, the truck and the conveyors.
+  static std::vector<std::string> Workers() {
+    std::vector<std::string> workers;
+    for (int field = 0; field < 3; ++field) workers.push_back(WorkerOf(field));
+    workers.push_back(Progress().GetTruckRobotName(Level));
+    workers.push_back(Progress().GetConveyorRobotName(Level));
+    return workers;
+  }
+  void OnDropped(const Events::RobotDropped& event) { Asked.push_back(engine::Print(event.AreaType)); }
+};
+
+TEST_F(RobotsManagerTest, TheFarmerWorksOnTheFirstFieldWithoutRobot) {
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "", ""));
+  Robots().TryAutomateField("A", 0);
+  EXPECT_THAT(Workers(), ElementsAre("A", "farmer", "", "", ""));
+  Robots().TryAutomateField("B", 1);
+  EXPECT_THAT(Workers(), ElementsAre("A", "B", "", "", ""));
+  Scene->TryOpenFieldSoft(2);
+  EXPECT_THAT(Workers(), ElementsAre("A", "B", "farmer", "", ""));
+  Robots().TryRemoveFromOldPlace("A");
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "B", "", "", ""));
+}
+
+TEST_F(RobotsManagerTest, ARobotLeavesItsOldPlaceAndTheOneThatWasThere) {
+  Robots().TryAutomateTruck("A");
+  Robots().TryAutomateConveyor("B");
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "A", "B"));
+  Robots().TryAutomateField("A", 0);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("Truck"));
+  EXPECT_THAT(Workers(), ElementsAre("A", "farmer", "", "", "B"));
+  Robots().TryAutomateConveyor("C");
+  EXPECT_THAT(Workers(), ElementsAre("A", "farmer", "", "", "C"));
+  Robots().TryAutomateField("farmer", 0);
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "", "C"));
+  Robots().TryAutomateField("", 0);
+  Robots().TryAutomateField("A", -1);
+  Robots().TryAutomateTruck("");
+  Robots().TryRemoveFromOldPlace("");
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "", "C"));
+}
+
+TEST_F(RobotsManagerTest, ADropDependsOnWhereItEnds) {
+  FieldPlacer toField(Robots(), *this, *Info);
+  PaddockPlacer toPaddock(Robots());
+  FarmerChairPlacer toChair(Robots(), *Info);
+  TruckPlacer toTruck(Robots());
+  ConveyorPlacer toConveyor(Robots());
+
+  toField.PlaceObject({"A", AreaType::Paddock}, 1);
+  toField.PlaceObject({"A", AreaType::Field, 1}, 1);
+  toField.PlaceObject({"B", AreaType::Paddock}, 1);  // only when the player agrees
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("replace 1 by B"));
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "A", "", "", ""));
+  toTruck.PlaceObject({"B", AreaType::Paddock}, -1);
+  toTruck.PlaceObject({"B", AreaType::Truck}, -1);
+  toConveyor.PlaceObject({"C", AreaType::Paddock}, -1);
+  toPaddock.PlaceObject({"C", AreaType::Paddock}, -1);
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "A", "", "B", "C"));
+  toField.PlaceObject({"farmer", AreaType::Field, 0}, 1);
+  toPaddock.PlaceObject({"C", AreaType::Conveyor}, -1);
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "B", ""));
+  toChair.PlaceObject({"farmer", AreaType::Field, 0}, -1);  // there is work left
+  EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "B", ""));
+}
+
+// An ability that gives the truck two levels a minute.
+struct TimedAbilityTest : RobotsManagerTest {
+  TimedAbilityTest() {
+    AbilityRangesInfo ranges;
+    ranges.Name = "timed_upgrade_truck_ability";
+    ranges.IntParams["upgrade_levels"].Levels = {2};
+    ranges.TimeDeltaParams["period"].Levels = {VQ::TimeDelta::FromSec(60)};
+    ranges.AbilityTypes.push_back({Place::Truck, 1});
+    Get<RobotsController>().GetRobotState("A")->AddAbilityState(
+        AbilityStateFactory::CreateState(AbilityInfo(ranges, 0, 0)));
+  }
+  static int Levels() { return Progress().GetTruckUpgradeLevel(Level); }
+};
+
+TEST_F(TimedAbilityTest, RunsWhereItWorksAndWhileThePlayerIsAway) {
+  Robots().TryAutomateField("A", 0);
+  for (int frame = 0; frame < 300; ++frame) Frame(0.3F);
+  EXPECT_EQ(Levels(), 0);
+  Robots().TryAutomateTruck("A");
+  for (int frame = 0; frame < 300; ++frame) Frame(0.3F);
+  EXPECT_EQ(Levels(), 2);
+  GameState::Instance().Save();
+  Restart(120);
+  EXPECT_EQ(Levels(), 6);
+  Robots().TryRemoveFromOldPlace("A");
+  for (int frame = 0; frame < 300; ++frame) Frame(0.3F);
+  EXPECT_EQ(Levels(), 6);
+}
+
+}  // namespace
+}  // namespace Verdalis
