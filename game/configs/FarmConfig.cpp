@@ -138,6 +138,18 @@ std::string FaultOf(const BaseFarmMachineInfo<Boost>& machine) {
   return {};
 }
 
+// A field opens when the quests before it have ended. Those that ask for something on a field which is still closed
+// then, or which the level doesn't have, would never end.
+bool CanBeCompleted(const std::vector<FarmQuestInfo>& quests, std::span<const FarmLevelFieldInfo> openFields) {
+  using enum QuestType;
+  return std::ranges::all_of(quests, [&](const FarmQuestInfo& quest) {
+    bool isAboutField = quest.QuestType == UpgradeField || quest.QuestType == HireManager ||
+                        quest.QuestType == CollectSoftFromField || quest.QuestType == SetRobotOnFieldWithLevel;
+    return !quest.IsStatic || !isAboutField ||
+           std::ranges::count(openFields, quest.FieldType, &FarmLevelFieldInfo::Type) > 0;
+  });
+}
+
 }  // namespace
 
 std::string FarmConfig::Validate() const {
@@ -155,6 +167,10 @@ std::string FarmConfig::Validate() const {
       if (level.CommonInfo.IncomeMultiplier <= 0) return engine::Format("level {0} earns nothing", level.LevelId);
       // Without one it could not end.
       if (!level.CompleteReward) return engine::Format("level {0} has no reward", level.LevelId);
+      bool canBeEnded = CanBeCompleted(level.Quests, level.Fields);
+      for (size_t open = 0; open < level.Fields.size(); ++open)
+        canBeEnded &= CanBeCompleted(level.Fields[open].Quests, std::span(level.Fields).first(open));
+      if (!canBeEnded) return engine::Format("level {0} has a quest about a field that isn't open", level.LevelId);
     }
   }
   return {};

@@ -94,7 +94,7 @@ void Field::OnRobotPlacedOnArea(const Events::RobotPlacedOnArea& event) {
 template <class Event>
 void Field::OnWorkerChanged(const Event& event) {
   if (IsHere(event.LevelId, event.FieldIndex))
-    PlaceWorker();
+    PlaceWorker();  // who goes on with the cycle
   else if (event.LevelId == _farmInfoProvider.LevelId())
     RefreshInfo();
 }

@@ -5,6 +5,13 @@
 
 namespace Verdalis {
 
+// The progress is kept before the crop is told of: whoever hears of it may save the game, and a cycle that has been
+// paid must not be nearly done once more when the game goes on from there.
+void BaseWorker::Harvest(int64_t cycles) {
+  _state.Progress = NormalizedProgress();
+  if (cycles > 0) _owner.AddToStorage(_owner.Productivity() * cycles);
+}
+
 FarmerWorker::FarmerWorker(Field& owner, WorkerState& state) : BaseWorker(owner, state) {
   float cycle = owner.MoneySpawnTime();
   WorkTimer.Reset(IsWorking() ? state.Progress * cycle : 0, cycle);
@@ -13,19 +20,16 @@ FarmerWorker::FarmerWorker(Field& owner, WorkerState& state) : BaseWorker(owner,
 void FarmerWorker::Start() {
   if (IsWorking()) return;
   WorkTimer.Reset(Owner().MoneySpawnTime());
-  SetState(WorkerState::State::Working);
+  State().CurState = WorkerState::State::Working;
+  Owner().WorkerStateChange.Fire(CurState());
 }
 
 bool FarmerWorker::Tick(float delta) {
-  if (!IsWorking() || !WorkTimer.Tick(delta)) return false;
-  Owner().AddToStorage(Owner().Productivity());
-  SetState(WorkerState::State::Pending);
-  return true;
-}
-
-void FarmerWorker::SetState(WorkerState::State state) {
-  State().CurState = state;
-  Owner().WorkerStateChange.Fire(state);
+  bool hasEnded = IsWorking() && WorkTimer.Tick(delta);
+  if (hasEnded) State().CurState = WorkerState::State::Pending;
+  Harvest(hasEnded);
+  if (hasEnded) Owner().WorkerStateChange.Fire(CurState());
+  return hasEnded;
 }
 
 RobotWorker::RobotWorker(Field& owner, WorkerState& state)
@@ -35,15 +39,15 @@ RobotWorker::RobotWorker(Field& owner, WorkerState& state)
 }
 
 bool RobotWorker::Tick(float delta) {
-  if (!WorkTimer.Tick(_speedBoost * delta)) return false;
-  Owner().AddToStorage(Owner().Productivity());
-  return true;
+  bool hasEnded = WorkTimer.Tick(_speedBoost * delta);
+  Harvest(hasEnded);
+  return hasEnded;
 }
 
 void RobotWorker::Advance(float seconds) {
   Rounds cycles(WorkTimer.Timer() + _speedBoost * seconds, WorkTimer.Interval());
   WorkTimer.Reset(cycles.Rest, WorkTimer.Interval());
-  if (cycles.Count > 0) Owner().AddToStorage(Owner().Productivity() * cycles.Count);
+  Harvest(cycles.Count);
 }
 
 void RobotWorker::RefreshInfo(float fieldSpeedMultiplier) {

@@ -25,6 +25,7 @@ class BaseWorker {
  protected:
   Field& Owner() const { return _owner; }
   WorkerState& State() const { return _state; }
+  void Harvest(int64_t cycles);  // at every step, also when none has ended
 
   VQ::CustomTimer WorkTimer{std::numeric_limits<float>::max()};
 
@@ -41,9 +42,6 @@ class FarmerWorker final : public BaseWorker {
   FarmerWorker(Field& owner, WorkerState& state);
   void Start() override;
   bool Tick(float delta) override;
-
- private:
-  void SetState(WorkerState::State state);
 };
 
 // Works without end.

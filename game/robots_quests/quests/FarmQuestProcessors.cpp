@@ -115,10 +115,10 @@ class UpgradeFieldQuestProcessor final : public BaseFarmQuestProcessor {
     return !IsTooExpensive(FarmInfoProvider().GetFieldUpgradePrice(field, GetLevel(field), GetTarget(field, steps)),
                            budget);
   }
-  // Steps beyond the last level count as affordable; the target is limited afterwards.
+  // Levels beyond the last one have no price and count as affordable; the target is limited afterwards.
   bool CanGoOn(int field, int steps, const SoftCurrency& budget) const {
-    return GetLevel(field) + steps < FarmInfoProvider().GetMaxFieldUpgradeLevel(field) &&
-           IsAffordable(field, steps, budget);
+    int max = FarmInfoProvider().GetMaxFieldUpgradeLevel(field);
+    return GetLevel(field) + steps < max && (GetTarget(field, steps) > max || IsAffordable(field, steps, budget));
   }
 };
 

@@ -153,7 +153,9 @@ std::optional<int> ReadHasRobotOfLevel(Verdalis::FarmInfoProvider& farm, const F
 template <ReadProgress Read, class... Event>
 class StateQuestWatcher final : public BaseFarmQuestWatcher {
   void InitInternal() override {
-    (Listen(&StateQuestWatcher::On<Event>), ...);
+    constexpr bool StaysReached = Read == ReadIsAutomated || Read == ReadIsOpen || Read == ReadOpenFields;
+    bool isReached = Read(FarmInfoProvider(), *QuestState).value_or(-1) >= QuestState->Target;
+    if (!StaysReached || !isReached) (Listen(&StateQuestWatcher::On<Event>), ...);
     Update();
   }
   template <class E>

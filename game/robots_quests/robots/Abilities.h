@@ -61,6 +61,15 @@ class ITimedAbility {
   virtual void Warp(float passedTime) = 0;  // the time that the player was away, in seconds
 };
 
+// Acts once, when its robot is placed.
+class IInstantAbility {
+ public:
+  virtual ~IInstantAbility() = default;
+  virtual bool IsUsed() const = 0;
+  virtual void SetIsUsed(bool isUsed) = 0;
+  virtual void ApplyAbility(const RobotInstalledPlace& place) = 0;
+};
+
 // The farm as the timed abilities raise it.
 class IFreeUpgrades {
  public:

@@ -175,6 +175,7 @@ float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName, i
   float own = 1;
   for (const ISpeedModifier* boost : robot->FindAllAbilities<ISpeedModifier>())
     own *= CalcSpeedMultiplier(*boost, SpeedModificationPlace::Field);
+  // One neighbour after the other: multiplied first with each other they would be rounded differently.
   return GetRobotBaseSpeed(robotName) * _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) * own *
          FactorOf(GetRobotOnPreviousField(robotName), AbilityNames::SpeedBoostOnNeighboursFields) *
          FactorOf(GetRobotOnNextField(robotName), AbilityNames::SpeedBoostOnNeighboursFields);

@@ -48,7 +48,9 @@ class RobotInfoProvider final : public engine::Living {
   int GetPossibleRobotLevelFromAllMeta(int curLevel, const SoftCurrency& meta) const {
     return _robotsController.GetPossibleRobotLevelFromAllMeta(curLevel, meta);
   }
-  std::shared_ptr<const Robot> GetRobot(const std::string& robotName) const { return _robotsCache.GetRobot(robotName); }
+  std::vector<const IAbility*> GetRobotAbilities(const std::string& robotName) const {
+    return _robotsCache.GetAbilitiesFromRobot<const IAbility>(robotName);
+  }
 
   // Who works where
 
@@ -82,6 +84,9 @@ class RobotInfoProvider final : public engine::Living {
   // Levels beside the bought ones
 
   int GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade objectType) const;
+  int GetUpgradeLevelBonusFromRobots(ObjectTypeForUpgrade objectType) const {
+    return GetTotalUpgradeBonusFromRobots(objectType);
+  }
   int GetFieldUpgradeBonusFromRobot(const std::string& robotName) const;  // for the field that it works on
 
   // Meta currency for a dismantled robot

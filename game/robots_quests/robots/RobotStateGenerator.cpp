@@ -45,12 +45,12 @@ void RobotStateGenerator::ReturnNameToNameList(const std::string& name) {
 }
 
 std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotState(int level, const Names& bannedNames) {
-  return Generate(level, bannedNames, [this](int tier) { return WeightsOfTier(tier); });
+  return Generate(level, bannedNames, [this](int tier) { return GetAbilityLevel(tier); });
 }
 
 std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotStateWithBonusChance(int level, float bonusChance,
                                                                                    const Names& bannedNames) {
-  return Generate(level, bannedNames, [weights = WeightsForShop(bonusChance)](int) { return weights; });
+  return Generate(level, bannedNames, [=, this](int) { return GetAbilityLevelForShopRobot(bonusChance); });
 }
 
 IRobotStateGenerator::Robots RobotStateGenerator::GenerateRobotStates(int statesAmount, int robotLevel,
@@ -65,12 +65,12 @@ IRobotStateGenerator::Abilities RobotStateGenerator::GenerateAbilityStatesForSel
     int abilitiesAmount, const std::vector<AbilityRangesInfo>& candidates, const RobotState& robotState) {
   int tier = static_cast<int>(robotState.AbilityStates.size());
   return DrawAbilities(abilitiesAmount, candidates, [&](const AbilityRangesInfo& ability, int) {
-    return AbilityInfo(ability, DrawAbilityLevel(WeightsOfTier(tier)), tier);
+    return AbilityInfo(ability, GetAbilityLevel(tier), tier);
   });
 }
 
 std::shared_ptr<RobotState> RobotStateGenerator::Generate(int level, const Names& bannedNames,
-                                                          const std::function<Weights(int tier)>& weightsOfTier) {
+                                                          const std::function<int(int tier)>& drawAbilityLevel) {
   if (!_parts.IsLoaded()) {
     VQ::Log::TraceError(VerdalisLogTag::RobotStateGenerator, "Can't generate robot state - sprite setup not found");
     return nullptr;
@@ -89,10 +89,9 @@ std::shared_ptr<RobotState> RobotStateGenerator::Generate(int level, const Names
 
   auto abilities =
       std::ranges::count_if(_robotsController.RobotAbilityLevels(), [=](int each) { return each <= level; });
-  robot->AddAbilities(DrawAbilities(static_cast<int>(abilities), _robotsController.RobotAbilitiesList(),
-                                    [&](const AbilityRangesInfo& ability, int tier) {
-                                      return AbilityInfo(ability, DrawAbilityLevel(weightsOfTier(tier)), tier);
-                                    }));
+  robot->AddAbilities(DrawAbilities(
+      static_cast<int>(abilities), _robotsController.RobotAbilitiesList(),
+      [&](const AbilityRangesInfo& ability, int tier) { return AbilityInfo(ability, drawAbilityLevel(tier), tier); }));
   return robot;
 }
 
@@ -118,16 +117,16 @@ RobotStateGenerator::Weights RobotStateGenerator::CalculateWeightList(int takenA
   return weights;
 }
 
-RobotStateGenerator::Weights RobotStateGenerator::WeightsOfTier(int tier) const {
-  return CalculateWeightList(_robotsController.GetTakenAbilitiesTiersAmount(tier));
+int RobotStateGenerator::GetAbilityLevel(int tier) const {
+  return DrawAbilityLevel(CalculateWeightList(_robotsController.GetTakenAbilitiesTiersAmount(tier)));
 }
 
-RobotStateGenerator::Weights RobotStateGenerator::WeightsForShop(float bonusChance) const {
+int RobotStateGenerator::GetAbilityLevelForShopRobot(float bonusChance) const {
   Weights weights = CalculateWeightList(_robotsController.AbilityChanceParameters().MaxAbilityWasTakenCounter);
   float total = RandUtils::GetTotalWeightOfCollection(weights);
   float cut = _robotsController.BonusChanceParameters().LengthCoefficient * bonusChance;
   for (float& weight : weights) weight = std::fmax(weight / total - cut, 0.0F);
-  return weights;
+  return DrawAbilityLevel(weights);
 }
 
 }  // namespace Verdalis

@@ -28,6 +28,7 @@ class RobotStateGenerator final : public IRobotStateGenerator {
   void GenerateNamesList() override;
   void TakeName(const std::string& name) override { std::erase(_namesList, name); }
   void ReturnNameToNameList(const std::string& name) override;
+  void AddRobotNameToNameList(const std::string& robotName) { ReturnNameToNameList(robotName); }
 
   std::shared_ptr<RobotState> GenerateRobotState(int level, const Names& bannedNames) override;
   // For the shop. A higher chance leaves out the less likely numbers of stars.
@@ -36,16 +37,16 @@ class RobotStateGenerator final : public IRobotStateGenerator {
   Robots GenerateRobotStates(int statesAmount, int robotLevel, const Names& bannedNames) override;
   Abilities GenerateAbilityStatesForSelection(int abilitiesAmount, const std::vector<AbilityRangesInfo>& candidates,
                                               const RobotState& robotState) override;
+  int GetAbilityLevelForShopRobot(float bonusChance) const;
 
  private:
   using Weights = std::vector<float>;  // of the ability levels from 0
 
   std::shared_ptr<RobotState> Generate(int level, const Names& bannedNames,
-                                       const std::function<Weights(int tier)>& weightsOfTier);
+                                       const std::function<int(int tier)>& drawAbilityLevel);
   std::string FormRobotName(const Names& bannedNames);
   Weights CalculateWeightList(int takenAbilities) const;
-  Weights WeightsOfTier(int tier) const;
-  Weights WeightsForShop(float bonusChance) const;
+  int GetAbilityLevel(int tier) const;
 
   const RobotsController& _robotsController;
   const IRobotParts& _parts;

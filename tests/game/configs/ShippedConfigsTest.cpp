@@ -147,6 +147,8 @@ TEST(ShippedConfigs, AreRefusedOnceTheyCantBePlayed) {
   refuses(FarmConfig(), "Balance/FarmConfig", "level=\"10\"", "level=\"30\"");
   refuses(FarmConfig(), "Balance/FarmConfig", "<complete_reward", "<reward");
   refuses(FarmConfig(), "Balance/FarmConfig", "<regions>", "<regions><region/>");
+  refuses(FarmConfig(), "Balance/FarmConfig", "field_type=\"wheat\"", "field_type=\"rice\"");
+  refuses(FarmConfig(), "Balance/FarmConfig", "field_type=\"wheat\"", "field_type=\"carrot\"");  // opened by it
   refuses(DefsConfig(), "Main/DefsConfig", "save_period=\"30s\"", "save_period=\"30\"");
   refuses(DefsConfig(), "Main/DefsConfig", "mult=\"2\"", "mult=\"0\"");
   refuses(DroneConfig(), "Main/DroneConfig", "repeat_time_ad=\"4m\"", "repeat_time_ad=\"4\"");

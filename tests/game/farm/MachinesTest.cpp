@@ -72,6 +72,28 @@ TEST_F(MachinesTest, RobotsWorkWithoutEnd) {
   EXPECT_FALSE(Fields[0]->Tick(100));
 }
 
+TEST_F(MachinesTest, StoppedWorkersGoOnWhereTheyWere) {
+  Open({"farmer", "Bob"});
+  Fields[0]->TryStart();
+  for (int frame = 0; frame < 900; ++frame) {  // 18 s in cycles of 4
+    Tick(0.02F);
+    Build();
+  }
+  EXPECT_EQ(Total(), 10 + 4 * 10);
+  EXPECT_FALSE(Fields[0]->IsActive());
+
+  // The game may be saved in the moment in which the crop is told of. Then the next cycle has just begun.
+  struct Saver : engine::Living {
+    const WorkerState& Worker;
+    float Progress = 1;
+    explicit Saver(const WorkerState& worker) : Worker(worker) {}
+    void OnGrown() { Progress = Worker.Progress; }
+  } saver(Gameplay.GetFieldState(First, 1)->WorkerState);
+  VQ::EventManager::Subscribe<Events::FieldSoftGenerated>(&saver, {&saver, &Saver::OnGrown});
+  Play(4);
+  EXPECT_LT(saver.Progress, 0.01F);
+}
+
 TEST_F(MachinesTest, AFieldGivesWhatItHas) {
   Open({"farmer"});
   struct View : engine::Living {

@@ -123,6 +123,9 @@ TEST_F(FarmQuestWatchersTest, RobotsCountWhereTheyWork) {
   EXPECT_EQ(State->Progress, 1);
   Watch(HireManager, 1, 1);
   EXPECT_EQ(State->Progress, 1);
+  WhatWasTold();
+  gameplay.TrySetRobot(Level, 1, "Roka");
+  EXPECT_THAT(WhatWasTold(), IsEmpty());  // it was completed from the start
 
   Watch(AutomateAllOpenedFields, 9);
   EXPECT_EQ(State->Progress, 2);

@@ -122,7 +122,8 @@ TEST_F(FarmQuestsProcessorTest, UpgradesOfAFieldGoAsFarAsTheMoneyDoes) {
   EXPECT_NE(ProcessDynamic(UpgradeField).QuestType, UpgradeField);
   SetHistory({});
   Soft().AddSoft(Level, 100000);
-  EXPECT_EQ(ProcessDynamic(UpgradeField).Target, 30);  // limited
+  EXPECT_EQ(ProcessDynamic(UpgradeField).Target, 30);                              // limited
+  EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("Failed to validate")));  // no price of unknown levels
   Farm.FarmInfo.Fields[0].MaxUpgradeLevel = 8;
   EXPECT_EQ(ProcessDynamic(UpgradeField).FieldIndex, 1);
 }
