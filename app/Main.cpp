@@ -59,7 +59,8 @@ int main(int argc, char** argv) {
     std::fputs(Usage, stderr);
     return 2;
   }
-  bool played = Play(options);
+  bool played = false;
+  engine::Guarded([&] { played = Play(options); });
   engine::Stop();
   return played && (!options.Engine.IsHeadless || engine::Console::ErrorCount() == 0) ? 0 : 1;
 }
