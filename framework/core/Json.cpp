@@ -4,6 +4,7 @@
 
 #include "engine/base/Text.h"
 #include "framework/core/Log.h"
+#include "framework/core/TimeDelta.h"
 
 namespace VQ {
 namespace {
@@ -13,6 +14,7 @@ using engine::ValueType;
 
 constexpr int DeepestNesting = 64;  // trees are copied and written by recursion
 constexpr std::string_view OurTypeName = "\"$type\"", TheirTypeName = "\"__type\"";
+constexpr const char* SpanName = "Span";  // the one member of a time span, in ticks
 
 Json ParseTree(std::string_view text) {
   return Json::parse(text, [](int depth, Json::parse_event_t, Json&) {
@@ -59,6 +61,7 @@ bool WriteAsOneOf(const void* value, const ValueType& type, Json& tree) {
 Json WritePlain(const void* value, const ValueType& type) {
   Json tree;
   if (WriteAsOneOf<bool, int32_t, uint32_t, int64_t, uint64_t, double, Json>(value, type, tree)) return tree;
+  if (*type.Type == typeid(TimeDelta)) return {{SpanName, static_cast<const TimeDelta*>(value)->Span.Ticks}};
   if (*type.Type != typeid(float)) return type.Print(value);
   // As a double it would show digits that the float never had.
   double number = 0;
@@ -103,6 +106,11 @@ void ReadTree(const Json& tree, void* value, const ValueType& type) {
   }
   if (tree.is_null()) {
     if (type.Clear) type.Clear(value);
+    return;
+  }
+  if (*type.Type == typeid(TimeDelta)) {
+    demand(tree.is_object() && tree.value(SpanName, Json(0)).is_number_integer());
+    if (tree.contains(SpanName)) static_cast<TimeDelta*>(value)->Span.Ticks = tree[SpanName].get<int64_t>();
     return;
   }
   switch (type.Shape) {

@@ -69,9 +69,14 @@ class Log {
   static void TraceWarningFormat(int tag, const A&... contextMessageAndArguments) {
     TraceFormat(tag, LogType::Warning, contextMessageAndArguments...);
   }
+  // A destroyed object is missing too.
   template <class T>
   static void TraceErrorIfNull(int tag, const engine::Living* context, std::string_view objectName, const T& object) {
-    if (!object) TraceErrorFormat(tag, context, "Missing {0}", objectName);
+    if (IsObjectNull(object)) TraceErrorFormat(tag, context, "Missing {0}", objectName);
+  }
+  template <class T>
+  static void TraceErrorIfNull(int tag, std::string_view objectName, const T& object) {
+    TraceErrorIfNull(tag, nullptr, objectName, object);
   }
   template <class T>
   static void TraceErrorIfNullOrEmpty(int tag, const engine::Living* context, std::string_view name,
@@ -79,8 +84,18 @@ class Log {
     if (!collection || std::empty(*collection))
       TraceErrorFormat(tag, context, "Collection {0} is {1}", name, collection ? "empty" : "null");
   }
+  template <class T>
+  static void TraceErrorIfNullOrEmpty(int tag, std::string_view name, const T* collection) {
+    TraceErrorIfNullOrEmpty(tag, nullptr, name, collection);
+  }
 
  private:
+  template <class T>
+  static bool IsObjectNull(const T& object) {
+    if constexpr (std::is_convertible_v<T, const engine::Living*>)
+      if (const engine::Living* living = object) return living->IsDestroyed();
+    return !object;
+  }
   static bool IsTraceRequired(LogType type, int tag);
   static void Write(int tag, LogType type, const engine::Living* context, std::string_view message);
 };

@@ -122,13 +122,13 @@ struct Ready {
 
 LogSettings LogSettings::CreateDefaultSettings() {
   LogSettings settings;
-  settings.AnyTag = true;
-  settings.Types = {LogType::Error, LogType::Exception};
-  settings.BuildHandlers = {HandlerType::EngineHandler};
+  settings.SetTags(true, {});
+  settings.SetTypes(false, {LogType::Error, LogType::Exception});
+  settings.EditorHandlers = settings.BuildHandlers = {HandlerType::EngineHandler};
   return settings;
 }
 
-void LogSettings::Describe(engine::Fields& f){FIELDS(f, Tags, Types, AnyTag, AnyType, BuildHandlers)}
+void LogSettings::Describe(engine::Fields& f){FIELDS(f, Tags, Types, AnyTag, AnyType, EditorHandlers, BuildHandlers)}
 
 LogTagUtility::LogTagUtility() {
   for (const engine::EnumInfo* table : {&LogTag::Table(), ProjectContextResolver::LogTags()}) {

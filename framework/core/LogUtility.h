@@ -21,8 +21,17 @@ class LogSettings final : public engine::DataAsset {
   std::vector<int> Tags;
   std::vector<LogType> Types;
   bool AnyTag = false, AnyType = false;
+  std::vector<HandlerType> EditorHandlers;  // for tools that show the content; the game writes to the others
   std::vector<HandlerType> BuildHandlers;
 
+  void SetTags(bool any, std::vector<int> tags) {
+    AnyTag = any;
+    Tags = std::move(tags);
+  }
+  void SetTypes(bool any, std::vector<LogType> types) {
+    AnyType = any;
+    Types = std::move(types);
+  }
   static LogSettings CreateDefaultSettings();
   void Describe(engine::Fields& f) override;
 };

@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/device/Device.h"
+#include "engine/frames/Frames.h"
 #include "framework/core/Namespaces.h"
 
 namespace VQ::Utils {
@@ -21,6 +22,12 @@ class StoreDetector {
  public:
   static constexpr std::string_view GoogleStoreName = "google", AppleStoreName = "ios";
   static constexpr std::string_view CurrentStore = GoogleStoreName;  // the one that this build is made for
+};
+
+class ApplicationUtils {
+ public:
+  // Until the game quits. Only the main thread knows; the others get the fallback.
+  static bool IsPlaying(bool fallback) { return engine::IsMainThread() ? !engine::Frames::IsQuitting() : fallback; }
 };
 
 class NetworkReachabilityDetector {

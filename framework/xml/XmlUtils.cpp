@@ -23,18 +23,49 @@ std::string XmlLoadResult::ToString() const {
                         Exception() ? Exception()->Describe() : "");
 }
 
-namespace XmlUtils {
 namespace {
 
-// What is no Base64 may be a plain document: it is reported and used as it is.
-std::string Decode(std::string text, std::string_view context) {
+EncodingResult DecodeOrReport(std::string_view text, std::string_view context) {
   EncodingResult decoded = EncodingUtils::TryToDecodeStringFromBase64(text);
-  if (decoded.Success()) return std::move(decoded.Value);
+  if (decoded.Success()) return decoded;
   int position = EncodingUtils::GetInvalidBase64CharIndex(text);
   Log::TraceException(MalformedBase64Exception(context, position, Text::StringFormatter::GetPartAround(text, position),
                                                decoded.Exception()),
                       true);
-  return text;
+  return decoded;
+}
+
+bool ReportEmpty(std::string_view text, std::string_view name, std::string_view context) {
+  if (text.empty()) Log::TraceException(InvalidArgumentException::Empty(name, context), true);
+  return text.empty();
+}
+
+}  // namespace
+
+namespace XmlGuard {
+
+void ValidateXmlDocument(const XmlDocument& xmlDoc, std::string_view context) {
+  if (!xmlDoc.FirstChild("root"))
+    Log::TraceException(MalformedXmlException(engine::Format("No root inside XmlDocument in {0}", context)), true);
+}
+
+void ValidateOuterXml(std::string_view outerXml, std::string_view context) {
+  ReportEmpty(outerXml, "outerXml", context);
+}
+
+void ValidateBase64String(std::string_view base64String, std::string_view context) {
+  if (!ReportEmpty(base64String, "base64String", context)) DecodeOrReport(base64String, context);
+}
+
+}  // namespace XmlGuard
+
+namespace XmlUtils {
+namespace {
+
+// What is no Base64 may be a plain document: it is used as it is.
+std::string Decode(std::string text, std::string_view context) {
+  EncodingResult decoded = DecodeOrReport(text, context);
+  return decoded.Success() ? std::move(decoded.Value) : text;
 }
 
 XmlLoadResult Parse(std::string_view text) {
@@ -115,8 +146,7 @@ XmlSaveResult SaveXmlDocumentToDirectory(const XmlDocument& xmlDoc, std::string_
         std::make_shared<MalformedXmlException>(engine::Format("No element inside XmlDocument in {0}", name));
     return XmlSaveResult::Failed(Log::TraceException(nothing, true));
   }
-  if (!xmlDoc.FirstChild("root"))
-    Log::TraceException(MalformedXmlException(engine::Format("No root inside XmlDocument in {0}", name)), true);
+  XmlGuard::ValidateXmlDocument(xmlDoc, name);
   Path path = GetDocumentPath(rootPath, name);
   std::string contents = encrypt ? EncodingUtils::StringToBase64(xmlDoc.OuterXml()) : xmlDoc.Print();
   try {

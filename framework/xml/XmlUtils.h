@@ -66,6 +66,15 @@ class XmlSaveResult : public CustomResult {
   using CustomResult::CustomResult;
 };
 
+// Report what is strange about something that is to be saved; the save goes on.
+namespace XmlGuard {
+
+void ValidateXmlDocument(const XmlDocument& xmlDoc, std::string_view context);  // its element should be "root"
+void ValidateOuterXml(std::string_view outerXml, std::string_view context);
+void ValidateBase64String(std::string_view base64String, std::string_view context);
+
+}  // namespace XmlGuard
+
 // The forms with a `rootPath` may be called from any thread, the others, which mean the data folder, from the main one.
 // `encrypt` and `tryToDecode` are about Base64; plain documents are read either way. A `crc32` of 0 is not compared.
 namespace XmlUtils {

@@ -13,8 +13,10 @@ Field::Field(int fieldIndex, std::shared_ptr<FieldState> state, const FarmInfoPr
   EventManager::Subscribe<Events::RobotPlacedOnArea>(this, {this, &Field::OnRobotPlacedOnArea});
   EventManager::Subscribe<Events::RobotRemovedFromArea>(this, {this, &Field::RefreshInfo});
   EventManager::Subscribe<Events::FieldUpgraded>(this, {this, &Field::OnFieldUpgraded});
-  EventManager::Subscribe<Events::RobotPlacedOnField>(this, {this, &Field::OnRobotPlacedOnField});
-  EventManager::Subscribe<Events::RobotRemovedFromField>(this, {this, &Field::OnRobotRemovedFromField});
+  EventManager::Subscribe<Events::RobotPlacedOnField>(this,
+                                                      {this, &Field::OnWorkerChanged<Events::RobotPlacedOnField>});
+  EventManager::Subscribe<Events::RobotRemovedFromField>(
+      this, {this, &Field::OnWorkerChanged<Events::RobotRemovedFromField>});
   EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Field::OnRobotUpgraded});
   EventManager::Subscribe<Events::BarnBoosterActivated>(this, {this, &Field::RefreshProductivity});
   EventManager::Subscribe<Events::BoosterActivated>(this, {this, &Field::RefreshInfo});
@@ -89,15 +91,8 @@ void Field::OnRobotPlacedOnArea(const Events::RobotPlacedOnArea& event) {
 }
 
 // Robots change their neighbours' fields too.
-
-void Field::OnRobotPlacedOnField(const Events::RobotPlacedOnField& event) {
-  if (IsHere(event.LevelId, event.FieldIndex))
-    PlaceWorker();
-  else if (event.LevelId == _farmInfoProvider.LevelId())
-    RefreshInfo();
-}
-
-void Field::OnRobotRemovedFromField(const Events::RobotRemovedFromField& event) {
+template <class Event>
+void Field::OnWorkerChanged(const Event& event) {
   if (IsHere(event.LevelId, event.FieldIndex))
     PlaceWorker();
   else if (event.LevelId == _farmInfoProvider.LevelId())

@@ -51,8 +51,8 @@ class Field final : public engine::Living {
 
   void OnFieldUpgraded(const Events::FieldUpgraded& event);
   void OnRobotPlacedOnArea(const Events::RobotPlacedOnArea& event);
-  void OnRobotPlacedOnField(const Events::RobotPlacedOnField& event);
-  void OnRobotRemovedFromField(const Events::RobotRemovedFromField& event);
+  template <class Event>
+  void OnWorkerChanged(const Event& event);
   void OnRobotUpgraded(const Events::RobotUpgraded& event);
 
   const std::shared_ptr<FieldState> _state;

@@ -160,6 +160,17 @@ void TimedUpgradeState::Describe(engine::Fields& f) {
   f("place", Place);
 }
 
+void UpgradeOnPlaceState::DescribeParameters(engine::Fields& f) { f("upgrade_levels", Parameter); }
+void UpgradeOnPlaceState::Describe(engine::Fields& f) {
+  BaseAbilityState::Describe(f);
+  f("is_used", IsUsed);
+}
+
+void SpeedAndIncomeBoostState::DescribeParameters(engine::Fields& f) {
+  SpeedState.DescribeParameters(f);
+  IncomeState.DescribeParameters(f);
+}
+
 std::shared_ptr<BaseAbilityState> AbilityStateFactory::CreateState(const AbilityInfo& abilityInfo) {
   std::shared_ptr<BaseAbilityState> state = MakeState(abilityInfo.Name, "ability info");
   if (state) state->Load(abilityInfo);

@@ -105,6 +105,19 @@ struct TimedUpgradeState : BaseAbilityState {
   void Describe(engine::Fields& f) override;
 };
 
+struct UpgradeOnPlaceState : BaseAbilityState {
+  int Parameter = 0;  // levels
+  bool IsUsed = false;
+  void DescribeParameters(engine::Fields& f) override;
+  void Describe(engine::Fields& f) override;
+};
+
+// Both boosts take the ability's one value.
+struct SpeedAndIncomeBoostState : BaseAbilityState {
+  FloatOneParameterState SpeedState, IncomeState;
+  void DescribeParameters(engine::Fields& f) override;
+};
+
 // Makes the state that an ability needs. Null, and an error in the log, for an ability that the game doesn't have.
 class AbilityStateFactory {
  public:

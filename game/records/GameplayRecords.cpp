@@ -166,4 +166,9 @@ void FieldMergeStatistics::Describe(engine::Fields& f) {
   f("merge_count", MergeCount);
 }
 
+void BonusDecreaseInfo::Describe(engine::Fields& f) {
+  f("levels_left", LevelsLeft);
+  f("pack_name", PackName);
+}
+
 }  // namespace Verdalis

@@ -153,4 +153,11 @@ struct FieldMergeStatistics {
   void Describe(engine::Fields& f);
 };
 
+// For how many more levels a pack gives less.
+struct BonusDecreaseInfo {
+  std::string PackName;
+  int LevelsLeft = 0;
+  void Describe(engine::Fields& f);
+};
+
 }  // namespace Verdalis

@@ -63,6 +63,10 @@ class GameState final : public IGameState, public engine::Living {
   bool Save() override;  // both files; false when one of them was not written
   bool SaveGlobalOnly() { return SaveFile(false); }
   bool SaveLocalOnly() { return SaveFile(true); }
+  // There is no server that keeps saves: these throw.
+  void SaveAndUpload() { RefuseUpload(); }
+  void SaveAndEnqueueUpload() { RefuseUpload(); }
+  void SaveAndUploadIfAllowedByTime() { RefuseUpload(); }
   std::string GetStateString() const;             // the save as a text; empty when a controller failed
   bool ReplaceSave(const std::string& newState);  // and loads it; false, and the old game, when that can't be done
   void ResetProfile();                            // deletes the saves; the game goes on until it is reloaded
@@ -95,6 +99,7 @@ class GameState final : public IGameState, public engine::Living {
   bool LoadFile(bool localSave, std::string_view suffix);
   bool PostLoad();
   bool SaveFile(bool localSave);
+  [[noreturn]] static void RefuseUpload() { throw engine::Exception("Saves can't be uploaded"); }
   VQ::XmlDocument Generate(bool localSave) const;
   template <class Act>
   void ForAll(Act act) const;  // the first failure ends it and comes through

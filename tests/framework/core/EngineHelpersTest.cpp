@@ -1,9 +1,12 @@
+#include <thread>
+
 #include "engine/controls/Layout.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Screen.h"
 #include "framework/core/CameraUtility.h"
 #include "framework/core/DiskUtils.h"
 #include "framework/core/MemoryManager.h"
+#include "framework/core/PlatformDetector.h"
 #include "framework/core/SafeRectangle.h"
 #include "tests/framework/FrameworkTest.h"
 
@@ -72,6 +75,13 @@ TEST_F(EngineHelpersTest, TheMainCameraIsFollowed) {
   EXPECT_EQ(utility.Camera(), second);
   EXPECT_EQ(Cameras.back(), second);
   EXPECT_EQ(Changes, 3);
+}
+
+TEST_F(EngineHelpersTest, TheGamePlaysUntilItQuits) {
+  EXPECT_TRUE(ApplicationUtils::IsPlaying(false));
+  std::thread([] { EXPECT_FALSE(ApplicationUtils::IsPlaying(false)); }).join();
+  engine::Frames::Quit();
+  EXPECT_FALSE(ApplicationUtils::IsPlaying(true));
 }
 
 TEST_F(EngineHelpersTest, UnknownSpaceIsEndlessSpace) {

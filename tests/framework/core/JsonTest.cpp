@@ -1,6 +1,7 @@
 #include <nlohmann/json.hpp>
 
 #include "framework/core/Json.h"
+#include "framework/core/TimeDelta.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace VQ {
@@ -56,6 +57,21 @@ TEST_F(JsonTest, RenamesTheTypeInTheText) {
   auto stall = Serializer.ToObject<Stall>(R"({"__type":"__type"})", true);
   EXPECT_EQ(stall.Type, "$type");
   EXPECT_THAT(Serializer.ToJson(stall, true), testing::StartsWith(R"({"__type":"__type",)"));
+}
+
+struct Countdown {
+  TimeDelta Left = TimeDelta::FromSec(1);
+  void Describe(engine::Fields& f) { FIELDS(f, Left) }
+};
+
+TEST_F(JsonTest, ATimeSpanIsAnObject) {
+  constexpr std::string_view text = R"({"Left":{"Span":900000005}})";
+  auto countdown = Serializer.ToObject<Countdown>(text);
+  EXPECT_EQ(countdown.Left.Span.Ticks, 900000005);
+  EXPECT_EQ(Serializer.ToJson(countdown), text);
+  EXPECT_EQ(Serializer.ToObject<Countdown>(R"({"Left":{}})").Left, TimeDelta::FromSec(1));
+  for (const char* wrong : {R"({"Left":90})", R"({"Left":{"Span":"90"}})", R"({"Left":{"Span":1.5}})"})
+    EXPECT_THROW(Serializer.ToObject<Countdown>(wrong), JsonException) << wrong;
 }
 
 TEST_F(JsonTest, FillsOnlyWhatTheTextHas) {

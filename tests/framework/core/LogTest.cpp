@@ -76,10 +76,23 @@ TEST_F(LogTest, WritesOtherTypesOnlyWhenTypeAndTagAreOn) {
   Log::TraceWarningFormat(LogTag::Xml, "other tag {0}", 1);
   Log::TraceFormat(LogTag::Web, "other type {0}", 1);
   Log::TraceError(LogTag::Xml, "always");
-  Log::TraceErrorIfNull(LogTag::Xml, nullptr, "Barn", static_cast<engine::Object*>(nullptr));
-  Log::TraceErrorIfNullOrEmpty(LogTag::Xml, nullptr, "Fields", &Lines);
-  EXPECT_THAT(Messages(), ElementsAre("on", "always", "Missing Barn"));
+  EXPECT_THAT(Messages(), ElementsAre("on", "always"));
   EXPECT_EQ(Storage->GetString("LogTypes"), "Warning");
+}
+
+TEST_F(LogTest, TellsWhatIsMissing) {
+  auto* barn = engine::Object::Make("Barn");
+  std::vector<int> fields;
+  Log::TraceErrorIfNull(LogTag::Xml, "Barn", barn);
+  barn->Destroy();
+  Log::TraceErrorIfNull(LogTag::Xml, "Barn", barn);
+  Log::TraceErrorIfNull(LogTag::Xml, nullptr, "Truck", std::shared_ptr<int>());
+  Log::TraceErrorIfNullOrEmpty(LogTag::Xml, "Fields", &fields);
+  fields.push_back(1);
+  Log::TraceErrorIfNullOrEmpty(LogTag::Xml, "Fields", &fields);
+  Log::TraceErrorIfNullOrEmpty(LogTag::Xml, nullptr, "Roads", static_cast<std::vector<int>*>(nullptr));
+  EXPECT_THAT(Messages(),
+              ElementsAre("Missing Barn", "Missing Truck", "Collection Fields is empty", "Collection Roads is null"));
 }
 
 TEST_F(LogTest, ReportsExceptionsWithWhereTheyComeFrom) {
@@ -115,7 +128,8 @@ TEST_F(LogTest, TheContentMayHoldSettings) {
   engine::Files::SetContentFolder(Folder.Path());
   std::filesystem::create_directory(Folder / "resources");
   engine::Files::Write(Folder / "resources/LogSettings.xml",
-                       R"(<LogSettings Tags="3; 100" AnyType="true" BuildHandlers="FileHandler; EngineHandler"/>)");
+                       R"(<LogSettings Tags="3; 100" AnyType="true" EditorHandlers="None"
+                               BuildHandlers="FileHandler; EngineHandler"/>)");
   EXPECT_THAT(LogUtility::ActiveTags(), ElementsAre(3, 100));
   EXPECT_THAT(LogUtility::ActiveTypes(), SizeIs(5));
   EXPECT_EQ(LogUtility::Handler()->Name(), "[FileLogger, EngineLogger]");

@@ -123,6 +123,27 @@ TEST_F(XmlUtilsTest, NothingIsNoSave) {
   EXPECT_EQ(Loaded(), 1);
 }
 
+TEST_F(XmlUtilsTest, WhatLooksStrangeBeforeASaveIsReported) {
+  std::vector<std::string> reports;
+  engine::Console::Listen([&](const engine::ConsoleLine& line) { reports.push_back(line.Message); });
+  XmlDocument document;
+  document.AddChild("farm");
+  XmlGuard::ValidateXmlDocument(document, "save");
+  XmlGuard::ValidateOuterXml("", "save");
+  XmlGuard::ValidateBase64String("", "save");
+  XmlGuard::ValidateBase64String("a b?", "save");
+  document.AddChild("root");
+  XmlGuard::ValidateXmlDocument(document, "save");
+  XmlGuard::ValidateOuterXml("<root/>", "save");
+  XmlGuard::ValidateBase64String("YWJj", "save");
+  engine::Console::Listen(nullptr);
+  using testing::HasSubstr;
+  EXPECT_THAT(reports, testing::ElementsAre(HasSubstr("No root inside XmlDocument in save"),
+                                            HasSubstr("Argument 'outerXml' is empty for 'save'."),
+                                            HasSubstr("Argument 'base64String' is empty for 'save'."),
+                                            HasSubstr("Invalid base64 string at 1 ")));
+}
+
 TEST_F(XmlUtilsTest, AFullDiskTellsHowMuchIsMissing) {
   IOExceptionFilter::Clear();
   engine::Files::Script([](FileAct act, const auto&) { return act == FileAct::Write ? ENOSPC : 0; });

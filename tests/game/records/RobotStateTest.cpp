@@ -82,6 +82,26 @@ TEST_F(RobotRecord, LoadsWithoutWhatTheGameNoLongerHas) {
   EXPECT_EQ(Lines.size(), 1U);
 }
 
+TEST_F(RobotRecord, StatesOfOtherAbilitiesAreStoredToo) {
+  AbilityInfo info(Ability("any"), 1, 2);
+  UpgradeOnPlaceState upgrade, loadedUpgrade;
+  SpeedAndIncomeBoostState boost, loadedBoost;
+  upgrade.Load(info);
+  upgrade.IsUsed = true;
+  boost.Load(info);
+
+  VQ::XmlDocument document;
+  VQ::SaveRecord(document.AddChild("upgrade"), upgrade);
+  VQ::SaveRecord(document.AddChild("boost"), boost);
+  VQ::LoadRecord(document.FirstChild("upgrade"), loadedUpgrade);
+  VQ::LoadRecord(document.FirstChild("boost"), loadedBoost);
+  EXPECT_EQ(loadedUpgrade.Parameter, 3);
+  EXPECT_TRUE(loadedUpgrade.IsUsed);
+  EXPECT_EQ(loadedBoost.Tier, 2);
+  EXPECT_EQ(loadedBoost.SpeedState.Parameter, 1.25F);
+  EXPECT_EQ(loadedBoost.IncomeState.Parameter, 1.25F);
+}
+
 TEST_F(RobotRecord, AbilitiesWithFaultyConfigurationsAreNeutral) {
   AbilityRangesInfo info = Ability(AbilityNames::SpeedBoost);
   info.FloatParams.Clear();

@@ -1,0 +1,198 @@
+#include "tests/game/farm/FarmLevel.h"
+
+namespace Verdalis {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+std::pair<int, SoftCurrency> Offer(const UpgradePriceInfo& price) { return {price.Level, price.Price}; }
+std::pair<int, SoftCurrency> Offer(int level, int price) { return {level, price}; }
+
+struct FarmInfoProviderTest : FarmLevel {
+  void SetSoft(int soft) {
+    Balance.CoreSoftBalanceController.SubSoft(First, Earned());
+    AddMoney(soft);
+  }
+  void Activate(BoosterType type) {
+    Boosters.TryAddBooster(type, 1);
+    Boosters.TryActivateBooster(type);
+  }
+};
+
+TEST(DefaultPriceController, PricesAreCeiledPowersOfThousandths) {
+  std::vector<SoftCurrency> prices;
+  for (int level = 0; level <= 5; ++level) prices.push_back(DefaultPriceController::PriceFormula(100, 1.15F, level));
+  EXPECT_THAT(prices, ElementsAre(100, 115, 133, 153, 175, 202));
+  EXPECT_EQ(DefaultPriceController::PriceFormula(100, 1.0005F, 40), 100);
+}
+
+TEST_F(FarmInfoProviderTest, FieldsSellOneLevelOrAllUpToTheNextTier) {
+  Open({"farmer"});
+  using enum UpgradeSwitchState;
+  EXPECT_EQ(Offer(Info->GetFieldUpgradePrice(0, X1)), Offer(1, 115));
+  struct {
+    int Soft, Level, Price;
+  } budgets[] = {{114, 1, 115}, {115, 1, 115}, {300, 2, 248}, {1'000'000, 9, 1935}};
+  for (auto [soft, level, price] : budgets) {
+    SetSoft(soft);
+    EXPECT_EQ(Offer(Info->GetFieldUpgradePrice(0, MAX)), Offer(level, price)) << soft;
+  }
+
+  Gameplay.TryUpgradeFieldToLevel(First, 0, 20);
+  EXPECT_EQ(Info->GetFieldUpgradePrice(0, MAX).Level, -1);  // there is no tier any more
+  EXPECT_EQ(Info->GetFieldUpgradePrice(0, X1).Level, 21);
+  EXPECT_EQ(Info->GetFieldUpgradePrice(0, 51), SoftCurrency::MinusOne);
+  EXPECT_THAT(Messages(), testing::Contains("Invalid field 0 upgrade level: 51"));
+}
+
+TEST_F(FarmInfoProviderTest, ThePriceBoosterIsForMachinesOnly) {
+  Open({"farmer"});
+  using enum UpgradeSwitchState;
+  SetSoft(300);
+  EXPECT_EQ(Offer(Info->GetTruckUpgradePrice(MAX)), Offer(2, 248));
+  Activate(BoosterType::Price);
+  EXPECT_EQ(Offer(Info->GetTruckUpgradePrice(X1)), Offer(1, 92));
+  EXPECT_EQ(Offer(Info->GetConveyorsUpgradePrice(X1)), Offer(1, 92));
+  EXPECT_EQ(Offer(Info->GetFieldUpgradePrice(0, X1)), Offer(1, 115));
+  Gameplay.TryUpgradeTruckToLevel(First, 20);
+  EXPECT_EQ(Info->GetTruckUpgradePrice(MAX).Level, 21);  // without a tier to reach: one level
+}
+
+TEST_F(FarmInfoProviderTest, ATierHoldsUntilTheNextOne) {
+  FarmRules.FarmInfo.TruckInfo.Boosts.front().UpgradeLevel = 3;
+  for (auto [level, stage] : {std::pair{0, 0}, {3, 0}, {8, 0}, {9, 2}, {40, 2}})
+    EXPECT_EQ(Info->GetTruckBoostInfoAtLevel(level)->Stage, stage) << level;
+  EXPECT_EQ(Info->GetTruckBoostInfos(3, 9).size(), 1U);
+  EXPECT_EQ(Info->GetTruckBoostInfos(2, 8).size(), 1U);
+  EXPECT_THAT(Info->GetTruckBoostInfos(9, 50), IsEmpty());
+  EXPECT_EQ(Info->GetFieldBoostInfoAtLevel(7, 0), nullptr);
+}
+
+TEST_F(FarmInfoProviderTest, RobotsAddLevelsThatAreNotPaidFor) {
+  Open({"farmer"});
+  Add("Bob", {{AbilityNames::AllUpgradeWhileWorking, 5, {Place::Truck}}});
+  Gameplay.TrySetRobotOnTruck(First, "Bob");
+  EXPECT_EQ(Info->GetCurFieldUpgradeLevel(0, true), 5);
+  EXPECT_EQ(Info->GetCurFieldUpgradeLevel(1, true), 4);  // closed, which is -1
+  EXPECT_EQ(Info->GetCurTruckUpgradeLevel(true), 5);
+  EXPECT_EQ(Info->GetFieldUpgradePrice(0, UpgradeSwitchState::X1).Level, 1);
+  Gameplay.TryUpgradeFieldToLevel(First, 0, 48);
+  EXPECT_EQ(Info->GetCurFieldUpgradeLevel(0, true), 49);  // the last one
+}
+
+TEST_F(FarmInfoProviderTest, AClosedFieldHidesTheOpenOnesBehindIt) {
+  Open({"farmer", "farmer", "farmer"});
+  Gameplay.GetFieldState(First, 1)->UpgradeLevel = -1;
+  EXPECT_TRUE(Info->IsFieldOpen(2));
+  EXPECT_EQ(Info->GetOpenFieldsNum(), 1);
+}
+
+TEST_F(FarmInfoProviderTest, PlainNumbersCountThroughTheFieldsQuestsAndTheRoads) {
+  auto& fields = FarmRules.FarmInfo.Regions[0].Levels[0].Fields;
+  fields[1].Quests.resize(2);
+  fields[2].Quests.resize(1);
+  GlobalQuestIndex expected[] = {{{QuestGroup::Field, 1}, 0},
+                                 {{QuestGroup::Field, 1}, 1},
+                                 {{QuestGroup::Field, 2}, 0},
+                                 {{QuestGroup::Road, -1}, 0}};
+  for (int number = 0; number < 4; ++number) EXPECT_EQ(Info->ConvertIntToGlobalQuestIndex(number), expected[number]);
+}
+
+TEST_F(FarmInfoProviderTest, WhatIsOpenDependsOnTheLevelsNumber) {
+  struct {
+    int Index;
+    bool IsFirst, HasShop, HasMap;
+  } levels[] = {{0, true, false, false}, {1, false, false, false}, {2, false, true, false}, {3, false, true, true}};
+  for (auto [index, isFirst, hasShop, hasMap] : levels) {
+    Info->SetCurLevelId({0, index});
+    EXPECT_EQ(Info->IsFirstLevel(), isFirst) << index;
+    EXPECT_EQ(Info->IsShopUnlocked(), hasShop) << index;
+    EXPECT_EQ(Info->IsBoostersButtonUnlocked(), hasShop) << index;
+    EXPECT_EQ(Info->IsMetaUnlocked(), hasMap) << index;
+  }
+}
+
+TEST_F(FarmInfoProviderTest, RobotsThatWorkCanNotBeSelected) {
+  Open({"Ann", "farmer"});
+  Add("Bob");
+  Add("truck");
+  auto names = [](const RobotsController::RobotStates& robots) {
+    std::vector<std::string> all;
+    for (const auto& robot : robots) all.push_back(robot->Name);
+    return all;
+  };
+  EXPECT_THAT(names(Info->GetAvailableToSelectRobots()), ElementsAre("Bob", "truck"));
+  EXPECT_THAT(names(Info->GetRobotsForPaddock()), ElementsAre("Bob"));
+}
+
+TEST_F(FarmInfoProviderTest, TheTimeWarpIsTheLeastOfFieldsTruckAndConveyors) {
+  EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, false), 0);
+  EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, true), 250);
+  Open({"farmer", "farmer"});
+  EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, false), 500);
+  EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), true, true), 250);  // no robot: as if the first field were just open
+  EXPECT_EQ(Info->GetTruckTimeWarpMoney(Sec(1000), 10, false), 60000);  // 600 in 2 × 2 × 1.5 s and 2 × 2 s
+  EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 1), 500);
+  EXPECT_EQ(Info->GetMinProductivity(Sec(100)), 500);
+
+  Boosters.TryActiveBarnBooster();
+  EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 3), 1500);
+  EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, false), 500);            // the booster is not for the fields
+  EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), 0, 0, false), 750);             // but for a single one it is
+  EXPECT_EQ(Info->GetFieldIncome(Sec(100), 0, 9, false), 10 * 10 * 2 * 25);  // in the time of the field's own level
+}
+
+TEST_F(FarmInfoProviderTest, TheBarnSellsWholeLoadsOfWhatItHolds) {
+  struct {
+    int Limit, Rounds, Money;
+    float Time;
+  } cases[] = {{39, 0, 0, 0}, {120, 3, 120, 24}, {159, 3, 120, 24}, {100'000, 12, 500, 96}};
+  for (auto [limit, rounds, money, time] : cases) {
+    TimeWarpInfo warp = Info->GetConveyorsTimeWarpMoney(Sec(100), 1, limit);
+    EXPECT_EQ(warp.Rounds, rounds) << limit;
+    EXPECT_EQ(warp.Money, money) << limit;
+    EXPECT_EQ(warp.WarpedTime, time) << limit;
+  }
+  // A ratio that only just isn't whole must not sell more than there is.
+  FarmRules.FarmInfo.ConveyorsInfo.InitProductivity = 100'000'000;
+  EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 1, 299'999'999).Money, 200'000'000);
+  FarmRules.FarmInfo.ConveyorsInfo.InitProductivity = 0;
+  EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 1, 5).Money, 0);
+}
+
+TEST_F(FarmInfoProviderTest, BoostersAreAskedByGroupAndLevel) {
+  const BoostersInfoProvider& boosters = Info->BoostersInfoProvider;
+  Boosters.TryAddBooster(BoosterType::LevelSkip, 1);
+  EXPECT_FALSE(boosters.HasAnyInGameBoost());
+  EXPECT_FALSE(boosters.HasAnyPreGameBoost());
+  EXPECT_TRUE(boosters.HasAvailableOrActiveBooster(First));
+  Boosters.TryAddBooster(BoosterType::Delivery, 1);
+  EXPECT_TRUE(boosters.HasAnyPreGameBoost());
+
+  EXPECT_EQ(boosters.PriceSaleCoeff(), 0.8F);
+  MetaRules.BoosterLocks.TimeSkipBoosterLevelLock = 2;
+  EXPECT_FALSE(boosters.IsBoosterUnlocked(First, BoosterType::TimeSkip));
+  EXPECT_TRUE(boosters.IsBoosterUnlocked(Last, BoosterType::TimeSkip));
+  EXPECT_EQ(boosters.GetBoosterUnlockLevel(BoosterType::Unknown), -1);
+  EXPECT_THAT(Messages(), ElementsAre("Unknown booster type Unknown"));
+}
+
+TEST_F(FarmInfoProviderTest, ARegionMayHaveTrucksOfItsOwn) {
+  struct : IFarmArt {
+    TruckOverrideEntry Own{{}, {}, {}, "tractor"};
+    const TruckOverrideEntry* GetTruckOverrideEntry(int, int stage) const override {
+      return stage == 2 ? &Own : nullptr;
+    }
+    engine::Object* GetTruckViewContentInstance(int) const override { return nullptr; }
+    std::shared_ptr<engine::Sprite> GetQuestIcon(QuestType, std::string_view) const override { return nullptr; }
+  } art;
+  FarmInfoProvider info(Gameplay, Farm, Defs, Boosters, Balance, Robots, Meta, &art);
+  EXPECT_EQ(info.GetRobotTextId("truck"), "truck0");
+  Gameplay.TryUpgradeTruckToLevel(First, 9);
+  EXPECT_EQ(info.GetRobotTextId("truck"), "tractor");
+  EXPECT_EQ(Info->GetRobotTextId("truck"), "truck2");
+}
+
+}  // namespace
+}  // namespace Verdalis

@@ -1,0 +1,346 @@
+#include "tests/game/farm/FarmLevel.h"
+
+namespace Verdalis {
+namespace {
+
+using testing::ElementsAre;
+using testing::Pair;
+
+struct MachinesTest : FarmLevel {
+  using FarmLevel::FarmLevel;
+
+  void Activate(BoosterType type) {
+    Boosters.TryAddBooster(type, 1);
+    Boosters.TryActivateBooster(type);
+  }
+  TruckState& TruckRecord() { return *Gameplay.GetTruckState(First); }
+  ConveyorsState& BarnRecord() { return *Gameplay.GetConveyorsState(First); }
+  void OnCollected(const Events::SoftCollected& event) { Collected += event.Crop; }
+  SoftCurrency Collected;
+  // What the truck does until it stands still, with the field and its load at each stop.
+  std::vector<std::pair<int, SoftCurrency>> Round() {
+    std::vector<std::pair<int, SoftCurrency>> stops;
+    for (int steps = 0; steps < 100 && (steps == 0 || Truck->CurState() != TruckPhase::Stationary); ++steps) {
+      TruckPhase before = Truck->CurState();
+      int field = Truck->CurDestFieldIndex();
+      Truck->Tick(1000);
+      if (before == TruckPhase::Loading) stops.emplace_back(field, Truck->GoldToLoad());
+    }
+    return stops;
+  }
+};
+
+TEST_F(MachinesTest, TheFarmerWorksOneCycleForEachStart) {
+  Open({"farmer"});
+  Field& field = *Fields[0];
+  EXPECT_FALSE(field.Tick(100));
+  EXPECT_TRUE(field.TryStart());
+  EXPECT_FALSE(field.TryStart());
+  EXPECT_FALSE(field.Tick(4));  // not before the time has passed
+  EXPECT_EQ(field.NormalizedProgress(), 1);
+  EXPECT_TRUE(field.Tick(0.1F));
+  EXPECT_EQ(field.Storage(), 10);
+  EXPECT_EQ(field.CurState(), WorkerState::State::Pending);
+
+  field.TryStart();
+  field.Advance({{1, Sec(10'000)}});
+  EXPECT_EQ(field.Storage(), 20);
+  EXPECT_FALSE(field.IsActive());
+}
+
+TEST_F(MachinesTest, RobotsWorkWithoutEnd) {
+  Add("Bob")->Speed = 2;
+  PutOnFields({"Bob"});
+  FarmRules.FarmInfo.Fields[0].Boosts.front().Time = Sec(10);
+  Build();
+  Fields[0]->Advance({{1, Sec(31)}});
+  EXPECT_EQ(Fields[0]->Storage(), 60);
+  EXPECT_FLOAT_EQ(Fields[0]->NormalizedProgress(), 0.2F);
+
+  // A cycle that got shorter makes the robot faster. What it has done of the current one counts.
+  FarmRules.FarmInfo.Fields[0].Boosts.front().Time = Sec(5);
+  Gameplay.TryUpgradeFieldToLevel(First, 0, 1);
+  EXPECT_FLOAT_EQ(Fields[0]->NormalizedProgress(), 0.2F);
+  EXPECT_FALSE(Fields[0]->Tick(1.9F));
+  EXPECT_TRUE(Fields[0]->Tick(0.2F));
+  EXPECT_EQ(Fields[0]->Storage(), 80);
+
+  Activate(BoosterType::Delivery);
+  EXPECT_TRUE(Fields[0]->Tick(1.3F));
+  Gameplay.TrySetRobot(First, 0, "farmer");
+  EXPECT_TRUE(Fields[0]->Tick(100));  // he ends what the robot has begun
+  EXPECT_FALSE(Fields[0]->Tick(100));
+}
+
+TEST_F(MachinesTest, AFieldGivesWhatItHas) {
+  Open({"farmer"});
+  struct View : engine::Living {
+    std::vector<std::pair<SoftCurrency, SoftCurrency>> Changes;
+    void OnChange(const Field::StorageChange& change) { Changes.emplace_back(change.Old, change.New); }
+  } view;
+  Fields[0]->StorageChangedAdvancedEventBus.Subscribe(&view, {&view, &View::OnChange});
+  Fields[0]->AddToStorage(30);
+  EXPECT_FALSE(Fields[0]->TakeFromStorage(31));
+  EXPECT_TRUE(Fields[0]->TakeFromStorage(20));
+  EXPECT_THAT(view.Changes, ElementsAre(Pair(0, 30), Pair(30, 10)));
+}
+
+TEST_F(MachinesTest, TheTruckLoadsUntilItIsFull) {
+  FarmRules.FarmInfo.TruckInfo.InitProductivity = 100;
+  Open({"farmer", "farmer", "farmer"});
+  EXPECT_FALSE(Truck->HasSoftOnFields(3));
+  Fields[0]->AddToStorage(30);
+  Fields[1]->AddToStorage(100);
+  EXPECT_THAT(Round(), ElementsAre(Pair(0, 30), Pair(1, 70), Pair(1, 30)));
+  EXPECT_EQ(Conveyors->Storage(), 130);
+
+  Activate(BoosterType::InstantTruck);
+  for (const auto& field : Fields) field->AddToStorage(50);
+  EXPECT_THAT(Round(), ElementsAre(Pair(0, 50), Pair(1, 50), Pair(2, 50)));
+  EXPECT_EQ(Conveyors->Storage(), 280);
+}
+
+TEST_F(MachinesTest, TheTruckTakesItsTime) {
+  Open({"farmer", "farmer"});
+  Fields[1]->AddToStorage(30);
+  Truck->Tick(0.1F);
+  struct {
+    float Seconds;
+    TruckPhase Then;
+  } steps[] = {{1.5F, TruckPhase::MovingToField},
+               {1.5F, TruckPhase::Loading},  // half a load in half the time
+               {1, TruckPhase::MovingToBarn},
+               {3, TruckPhase::Unloading},  // the whole way back
+               {1, TruckPhase::Stationary}};
+  for (auto [seconds, then] : steps) {
+    EXPECT_FALSE(Truck->Tick(seconds - 0.01F)) << engine::Print(then);
+    EXPECT_TRUE(Truck->Tick(0.011F));
+    EXPECT_EQ(Truck->CurState(), then);
+  }
+}
+
+TEST_F(MachinesTest, WhatGrowsWhileTheTruckLoadsComesAlong) {
+  Open({"farmer"});
+  Fields[0]->AddToStorage(30);
+  Truck->Tick(0.1F);
+  Truck->Tick(1.6F);
+  Truck->Tick(0.4F);
+  EXPECT_NEAR(Truck->NormalizedProgress(), 0.5F, 0.001F);
+  Fields[0]->AddToStorage(10);
+  EXPECT_EQ(Truck->GoldToLoad(), 40);
+  EXPECT_NEAR(Truck->NormalizedProgress(), 0.5F, 0.001F);
+}
+
+TEST_F(MachinesTest, ATruckWithoutAutomationMakesOneRoundForEachStart) {
+  TruckRecord().IsAutomated = false;
+  Open({"farmer"});
+  Fields[0]->AddToStorage(100);
+  EXPECT_EQ(Round().size(), 1U);
+  EXPECT_FALSE(Truck->Tick(100));
+  Truck->TryStart();
+  EXPECT_EQ(Round().size(), 1U);
+  EXPECT_EQ(Conveyors->Storage(), 100);
+}
+
+// A robot that leaves may leave the truck with more on board than it can load.
+TEST_F(MachinesTest, ATruckThatGotSmallerLoadsNothing) {
+  Open({"farmer", "farmer"});
+  TruckRecord().Storage = 90;
+  TruckRecord().State = TruckPhase::MovingToField;
+  Fields[0]->AddToStorage(50);
+  Truck->Tick(1000);
+  EXPECT_EQ(Truck->GoldToLoad(), 0);
+  Truck->Tick(1000);
+  EXPECT_EQ(Truck->CurState(), TruckPhase::MovingToBarn);
+  EXPECT_EQ(Fields[0]->Storage(), 50);
+}
+
+TEST_F(MachinesTest, AStoppedTruckGoesOnWhereItWas) {
+  struct {
+    TruckPhase State;
+    float ToItsEnd;
+  } cases[] = {{TruckPhase::MovingToField, 1.5F},
+               {TruckPhase::Loading, 1},
+               {TruckPhase::MovingToBarn, 0},
+               {TruckPhase::Unloading, 0}};
+  Open({"farmer"});
+  for (auto [state, toItsEnd] : cases) {
+    Fields[0]->TakeFromStorage(Fields[0]->Storage());
+    Fields[0]->AddToStorage(60);
+    TruckRecord().Storage = 0;
+    TruckRecord().DestFieldIndex = 0;
+    TruckRecord().State = state;
+    TruckRecord().NormalizedProgress = 0.5F;
+    Build();
+    if (toItsEnd > 0) {
+      EXPECT_FALSE(Truck->Tick(toItsEnd - 0.01F)) << engine::Print(state);
+    }
+    EXPECT_TRUE(Truck->Tick(0.02F)) << engine::Print(state);
+  }
+}
+
+TEST_F(MachinesTest, LinesShareTheBarn) {
+  Open({"farmer"});  // two lines with boxes of 20
+  const auto& lines = Conveyors->ConveyorLines();
+  Conveyors->AddToStorage(30);
+  Conveyors->Tick(0.1F);
+  EXPECT_EQ(lines[0]->Loading(), 20);
+  EXPECT_EQ(lines[1]->Loading(), 10);
+  EXPECT_EQ(Conveyors->Reserved(), 30);
+  EXPECT_FALSE(Conveyors->Reserve(1));
+  Conveyors->AddToStorage(5);
+  Play(20);
+  EXPECT_EQ(Earned(), 35);
+  EXPECT_EQ(Conveyors->Storage(), 0);
+  EXPECT_EQ(Conveyors->Reserved(), 0);
+}
+
+TEST_F(MachinesTest, AStoppedLineKeepsItsBox) {
+  Open({"farmer"});
+  Conveyors->AddToStorage(40);
+  for (int frame = 0; frame < 700; ++frame) {  // stopped and started again at every moment
+    Tick(0.02F);
+    Build();
+    ASSERT_EQ(Total(), 40) << frame;
+    ASSERT_LE(Conveyors->Reserved(), Conveyors->Storage());
+  }
+  EXPECT_EQ(Earned(), 40);
+
+  BarnRecord().ConveyorStates[0]->State = ConveyorPhase::Loading;
+  BarnRecord().ConveyorStates[0]->Loading = 7;
+  Build();
+  EXPECT_THAT(Messages(), ElementsAre("Couldn't reserve 7"));
+  EXPECT_EQ(Conveyors->ConveyorLines()[0]->Loading(), 0);
+}
+
+TEST_F(MachinesTest, LinesWithoutAutomationDeliverOnce) {
+  BarnRecord().IsAutomated = false;
+  Open({"farmer"});
+  Conveyors->AddToStorage(100);
+  Play(60);
+  EXPECT_EQ(Earned(), 40);
+  Gameplay.TryAutomateConveyors(First);
+  Play(60);
+  EXPECT_EQ(Earned(), 100);
+}
+
+TEST_F(MachinesTest, AnUpgradeAddsALineAndTheOthersGoOn) {
+  Open({"farmer"});
+  Conveyors->AddToStorage(1000);
+  Conveyors->Tick(0.1F);
+  Conveyors->Tick(1);
+  EXPECT_FLOAT_EQ(Conveyors->ConveyorLines()[0]->NormalizedProgress(), 0.5F);
+  Gameplay.TryUpgradeConveyorsToLevel(First, 9);
+  EXPECT_EQ(Conveyors->ConveyorLines().size(), 3U);
+  EXPECT_FLOAT_EQ(Conveyors->ConveyorLines()[0]->NormalizedProgress(), 0.5F);
+  Conveyors->Tick(0.1F);
+  EXPECT_EQ(Conveyors->ConveyorLines()[2]->Loading(), 266);
+}
+
+TEST_F(MachinesTest, InstantConveyorsSellAtOnce) {
+  Open({"farmer"});
+  Conveyors->AddToStorage(80);
+  Conveyors->Tick(0.1F);
+  Activate(BoosterType::InstantConveyor);
+  Conveyors->AddToStorage(500);
+  EXPECT_EQ(Earned(), 500);
+  EXPECT_EQ(Conveyors->Storage(), 80);
+  EXPECT_EQ(Conveyors->Advance({{1, Sec(1)}}), 40);  // but for what is being loaded
+  EXPECT_EQ(Conveyors->Storage(), 40);
+}
+
+TEST_F(MachinesTest, SmallStoragesAreLoadedToo) {
+  FarmRules.FarmInfo.TruckInfo.InitProductivity = FarmRules.FarmInfo.ConveyorsInfo.InitProductivity = 3;
+  for (auto* tier : {static_cast<BaseBoostInfo*>(&FarmRules.FarmInfo.TruckInfo.Boosts[0]),
+                     static_cast<BaseBoostInfo*>(&FarmRules.FarmInfo.ConveyorsInfo.Boosts[0])})
+    tier->Time = Sec(5);
+  Open({"farmer"});
+  Fields[0]->AddToStorage(10);
+  Play(200);
+  EXPECT_EQ(Earned(), 10);
+}
+
+// --- Absence
+
+struct AbsenceTest : MachinesTest {
+  static std::vector<std::string> Workers() { return {"Ann", "Bob", "Cid"}; }
+  SoftCurrency EarnedIn(float hours, bool isAway) {
+    SoftCurrency before = Earned();
+    isAway ? CatchUp(hours * 3600, Boosters.CurMultiplier()) : Play(hours * 3600);
+    return Earned() - before;
+  }
+};
+
+// The truck finds everything grown when it comes back, and one round more or less is under way: hence the slack.
+TEST_F(AbsenceTest, HoursGiveTheSameMoneyPlayedOrCredited) {
+  struct {
+    const char* Bottleneck;
+    int FieldLevel, TruckLevel, ConveyorsLevel;
+  } farms[] = {{"fields", 0, 30, 30}, {"truck", 30, 0, 49}, {"conveyors", 30, 49, 0}};
+  Open(Workers());
+  for (int boosters : {1, 2}) {
+    if (boosters == 2) Activate(BoosterType::Income);
+    for (auto [bottleneck, field, truck, conveyors] : farms) {
+      for (int index = 0; index < 3; ++index) Gameplay.GetFieldState(First, index)->UpgradeLevel = field;
+      TruckRecord() = {};
+      TruckRecord().UpgradeLevel = truck;
+      BarnRecord() = {};
+      BarnRecord().UpgradeLevel = conveyors;
+      Build();
+      EarnedIn(0.1F, false);
+      float played = static_cast<float>(EarnedIn(2, false));
+      float credited = static_cast<float>(EarnedIn(2, true));
+      EXPECT_NEAR(credited / played, 1, 0.01F) << bottleneck << " with boosters × " << boosters;
+    }
+  }
+}
+
+TEST_F(AbsenceTest, NothingIsLostOrMadeInAnyLengthOfTime) {
+  Open(Workers());
+  for (int index = 0; index < 3; ++index) Gameplay.TryUpgradeFieldToLevel(First, index, 5 * index + 1);
+  SoftCurrency total = Total();
+  for (float seconds : {0.1F, 1.0F, 4.0F, 4.1F, 7.3F, 59.0F, 1234.5F, 14400.0F, 3.0F, 14400.0F}) {
+    SoftCurrency grown;
+    for (const auto& field : Fields) {
+      SoftCurrency before = field->Storage();
+      field->Advance({{1, Sec(seconds)}});
+      grown += field->Storage() - before;
+    }
+    total += grown;
+    std::vector<BoostedTimeDelta> times = {{1, Sec(seconds)}};
+    Truck->Advance(times);
+    AddMoney(Conveyors->Advance(times));
+    EXPECT_EQ(Total(), total) << seconds;
+    EXPECT_GE(Conveyors->Storage(), Conveyors->Reserved());
+  }
+}
+
+// Rounds that are alike are made in one step. They have to end where single steps end.
+TEST_F(AbsenceTest, TheTruckComesAsFarAsStepByStep) {
+  VQ::EventManager::Subscribe<Events::SoftCollected>(this,
+                                                     {static_cast<MachinesTest*>(this), &MachinesTest::OnCollected});
+  for (float seconds : {5.0F, 9.9F, 10.1F, 100.0F, 333.3F, 1000.0F, 5000.0F}) {
+    std::vector<std::tuple<SoftCurrency, SoftCurrency, TruckPhase>> results;
+    for (bool isAway : {false, true}) {
+      if (Fields.empty()) Open({"farmer", "farmer", "farmer"});
+      TruckRecord() = {};
+      BarnRecord() = {};
+      Build();
+      for (int index = 0; index < 3; ++index) {
+        Fields[index]->TakeFromStorage(Fields[index]->Storage());
+        Fields[index]->AddToStorage(1000 * (index + 1) + 7);
+      }
+      if (isAway)
+        Truck->Advance({{1, Sec(seconds)}});
+      else
+        for (Truck->Tick(0.001F), Truck->Tick(seconds);
+             Truck->Tick(0) && Truck->CurState() != TruckPhase::Stationary;) {
+        }
+      results.emplace_back(Conveyors->Storage(), std::exchange(Collected, SoftCurrency::Zero), Truck->CurState());
+    }
+    EXPECT_EQ(results[0], results[1]) << seconds;
+  }
+}
+
+}  // namespace
+}  // namespace Verdalis
