@@ -124,10 +124,13 @@ Signal<>& WillFree() {
 void DestroyAll() {
   requests.clear();
   DestroyScenes();
-  scenes.push_back(std::make_unique<Scene>(""));  // isn't up: what last moments and destructors still make never lives
+  // Last moments and destructors may still make objects. These two scenes take them and never come up, nor do they.
+  scenes.push_back(std::make_unique<Scene>(""));
   if (lasting) Life::End(lasting);
+  lasting = std::make_unique<Scene>("");
   Life::Free();
   DestroyScenes();
+  Life::End(lasting);
   Life::Free();
   WasLoaded().Clear();
   ActiveChanged().Clear();
