@@ -54,12 +54,15 @@ bool Play(const Options& options) {
 }  // namespace
 
 int main(int argc, char** argv) {
+  std::vector<std::string> words(argv + 1, argv + argc);
+  bool asksForHelp = words == std::vector<std::string>{"--help"};
   Options options;
-  if (!Read({argv + 1, argv + argc}, options)) {
-    std::fputs(Usage, stderr);
-    return 2;
+  if (asksForHelp || !Read(words, options)) {
+    std::fputs(Usage, asksForHelp ? stdout : stderr);
+    return asksForHelp ? 0 : 2;
   }
-  bool played = Play(options);
+  bool played = false;
+  engine::Guarded([&] { played = Play(options); });
   engine::Stop();
   return played && (!options.Engine.IsHeadless || engine::Console::ErrorCount() == 0) ? 0 : 1;
 }

@@ -46,7 +46,7 @@ Vector2 Canvas::Size() const {
 void Canvas::EnsurePlaced() {
   if (!FillsScreen()) return Layout::EnsurePlaced();
   engine::Camera* camera = Camera();
-  if (!camera) return;
+  if (!camera || camera->Owner().IsBelow(Owner())) return;  // one that hangs on the canvas can't hold it
   Vector2 size = Size();
   float scale = 2 * camera->HalfHeight / size.Y;
   Vector2 place = camera->Owner().Position().Flat() + (Pivot() - Vector2{0.5f, 0.5f}) * size * scale;

@@ -7,7 +7,7 @@ namespace engine {
 
 ENUM(FillFrom, Left, Right, Bottom, Top)
 
-// A picture in its rectangle. One without a sprite is a plain rectangle of its colour.
+// A picture in its rectangle. Without a sprite nothing is seen, and the rectangle is still touched.
 class Image : public Graphic, public SizeSource {
  public:
   std::shared_ptr<engine::Sprite> Sprite;

@@ -83,6 +83,12 @@ bool Open(const std::string& title, bool isShown) {
   State& now = Now();
   if (!isShown && !SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("No video driver");
+  if (isShown && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+    SDL_SetError("there is no display");  // the driver would open a window that nobody sees
+    Fail("No window");
+    CloseDevice();
+    return false;
+  }
   SDL_Rect desk{0, 0, 0, 0};
   int height = 960;
   if (isShown && SDL_GetDisplayUsableBounds(0, &desk) == 0) height = desk.h * 9 / 10;

@@ -46,7 +46,9 @@ void Take(const SDL_Event& event) {
   if (event.type == SDL_QUIT) return Frames::Quit();
   if (event.type != SDL_WINDOWEVENT) return Events().Fire(event);
   switch (event.window.event) {
-    case SDL_WINDOWEVENT_FOCUS_GAINED: return Frames::SetFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+      if (!Frames::IsPaused()) Frames::SetFocused(true);  // else `Return` does, once the game goes on
+      return;
     case SDL_WINDOWEVENT_FOCUS_LOST: return Frames::SetFocused(false);
     case SDL_WINDOWEVENT_MINIMIZED:
     case SDL_WINDOWEVENT_HIDDEN: return Leave();

@@ -114,10 +114,14 @@ void Object::SetParent(Object* parent, KeepPlace keep) {
 }
 
 void Object::SurviveSceneLoads() {
-  if (_parent)
+  if (_parent) {
     Console::Write(LogType::Warning, "Objects", "Only an object at the top can survive scene loads", Path());
-  else if (!_isDying && _scene != &Life::Lasting())
-    Leave(), Enter(nullptr, &Life::Lasting());
+  } else if (!_isDying && _scene != &Life::Lasting()) {
+    bool wasActive = IsActive();  // not in a scene that is still on its way
+    Leave();
+    Enter(nullptr, &Life::Lasting());
+    if (IsActive() != wasActive) Life::Attend({this});
+  }
 }
 
 int Object::Place() const {

@@ -30,11 +30,9 @@ void DestroyScenes() {
 }
 
 void BringUp(const ContentFile& file, const std::string& name, SceneMode mode) {
-  if (mode == SceneMode::Replace) {
-    DestroyScenes();
-    Life::Free();
-  }
+  if (mode == SceneMode::Replace) DestroyScenes();
   Scene& scene = *scenes.emplace_back(std::make_unique<Scene>(name));
+  Life::Free();  // what destructors may still make needs a scene, which must not come before this one
   file.Build(scene);
   Life::BringUp(scene);
   Scenes::WasLoaded().Fire(scene, mode);
@@ -126,7 +124,13 @@ Signal<>& WillFree() {
 void DestroyAll() {
   requests.clear();
   DestroyScenes();
+  // Last moments and destructors may still make objects. These two scenes take them and never come up, nor do they.
+  scenes.push_back(std::make_unique<Scene>(""));
   if (lasting) Life::End(lasting);
+  lasting = std::make_unique<Scene>("");
+  Life::Free();
+  DestroyScenes();
+  Life::End(lasting);
   Life::Free();
   WasLoaded().Clear();
   ActiveChanged().Clear();

@@ -95,9 +95,11 @@ void Pause(bool isPaused) {
 }
 
 bool Open(const char* driver) {
-  if (driver) SDL_SetHint(SDL_HINT_AUDIODRIVER, driver);
-  return SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
-         Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0;
+  if (driver) SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver, SDL_HINT_OVERRIDE);
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+  if (Mix_OpenAudioDevice(Frequency, AUDIO_S16SYS, OutputChannels, 1024, nullptr, 0) == 0) return true;
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);  // another driver is taken only by a new start
+  return false;
 }
 
 // Decoding needs the mixer too. Opened late, since most runs without a window never play a sound.

@@ -1,6 +1,6 @@
 #include "game/proof/Proof.h"
 
-#include "engine/drawing/Camera.h"
+#include "engine/drawing/DrawingTweens.h"
 #include "engine/frames/ObjectTweens.h"
 #include "engine/objects/Types.h"
 
@@ -22,12 +22,7 @@ void Proof::Pick() {
   PunchScale(*Sign, {0.2f, 0.2f}, 0.4f);
 }
 
-void Proof::ZoomIn(bool isOn) {
-  Camera& camera = *Camera::Main();
-  TweenTo(
-      camera, [&] { return camera.HalfHeight; }, [&](float value) { camera.HalfHeight = value; },
-      isOn ? 900.0f : 1360.0f, 0.5f);
-}
+void Proof::ZoomIn(bool isOn) { ZoomTo(*Camera::Main(), isOn ? 900 : 1360, 0.5f); }
 
 void RegisterProof() { Types::Add<Proof, ProofItem>(); }
 

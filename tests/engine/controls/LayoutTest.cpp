@@ -167,6 +167,8 @@ TEST(Canvas, FillsTheViewOfItsCamera) {
   EXPECT_NEAR(corner.Owner().Position().X, 50 + 56.25f, 0.01f);
   EXPECT_NEAR(corner.Owner().Position().Y, 10 + 100, 0.01f);
 
+  camera.Owner().SetParent(&canvas.Owner());  // one that hangs on it can't hold it
+  EXPECT_NEAR(corner.Owner().Position().X, 50 + 56.25f, 0.01f);
   camera.Owner().Destroy();  // without a camera it stays
   EXPECT_NEAR(corner.Owner().Position().X, 50 + 56.25f, 0.01f);
 }

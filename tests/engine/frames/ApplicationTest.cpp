@@ -50,7 +50,11 @@ struct ApplicationTest : FramesTest, Living {
 };
 
 TEST_F(ApplicationTest, TheWindowTellsFocusAndPause) {
-  Script = {[] { Send(SDL_WINDOWEVENT_FOCUS_LOST); }, [] { Send(SDL_WINDOWEVENT_MINIMIZED); },
+  Script = {[] { Send(SDL_WINDOWEVENT_FOCUS_LOST); },
+            [] {
+              Send(SDL_WINDOWEVENT_MINIMIZED);
+              Send(SDL_WINDOWEVENT_FOCUS_GAINED);  // some desktops tell it before the window is back
+            },
             [] { Send(SDL_KEYDOWN); }, [] { Send(SDL_QUIT); }};
   Application::Run();
   EXPECT_EQ(Told, "no focus pause 0 go on 0 focus key quit ");

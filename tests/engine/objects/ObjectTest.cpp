@@ -237,5 +237,20 @@ TEST_F(ObjectTest, AtTheEndScenesGoFirstThenLastingObjectsTheNewestFirst) {
   EXPECT_THAT(happened, ElementsAre("in scene destroyed", "new destroyed", "old destroyed"));
 }
 
+TEST_F(ObjectTest, WhatLastMomentsMakeAtTheEndNeverLives) {
+  Object& lasting = MakeWaiting("lasting", "destroyed", [](Probe&) {
+                      Object* late = Object::Make("late");
+                      late->SurviveSceneLoads();
+                      late->Add<Probe>();
+                      Object::Make("latest")->Add<Probe>();
+                    })->Owner();
+  lasting.SurviveSceneLoads();
+  lasting.SetActive(true);
+  Journal();
+  Scenes::DestroyAll();
+  EXPECT_THAT(Journal(), ElementsAre("lasting disabled", "lasting destroyed"));
+  EXPECT_THAT(Scenes::Loaded(), IsEmpty());
+}
+
 }  // namespace
 }  // namespace engine

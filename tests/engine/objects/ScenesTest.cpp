@@ -85,6 +85,18 @@ TEST_F(ScenesTest, AnotherSceneComesWhenTheOldOneIsGoneTheStarterLast) {
   EXPECT_FALSE(lasting->IsDestroyed());
 }
 
+TEST_F(ScenesTest, WhatDestructorsMakeJoinsTheSceneThatComes) {
+  struct Heir : Component {
+    ~Heir() override { Object::Make("heir")->Add<Witness>(); }
+  };
+  Object::Make("old")->Add<Heir>();
+  Scenes::Load("Common");
+  Frame();
+  EXPECT_EQ(Scenes::Active()->Name(), "Common");
+  EXPECT_EQ(Scenes::Loaded().size(), 1u);
+  EXPECT_THAT(Journal(), testing::IsSupersetOf({"created heir", "created c"}));
+}
+
 TEST_F(ScenesTest, LoadsInTheOrderOfAskingOneAFrameAndIsReadyInTheFrameBefore) {
   auto farm = Scenes::LoadAsync("Farm", SceneMode::Replace);
   auto common = Scenes::LoadAsync("Common", SceneMode::Beside);

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <SDL_mixer.h>
 
 #include "engine/frames/Frames.h"
@@ -147,6 +148,22 @@ TEST_P(SoundTest, AGroupSetsTheVolumeOfWhatItsSourcesPlay) {
     EXPECT_FALSE(_source->Group->SetVolume("SoundVolume", 0));
     EXPECT_EQ(volume(), 64);
   }
+}
+
+TEST(Sound, AMachineWithoutADeviceStillKnowsWhatPlays) {
+  setenv("SDL_DISKAUDIOFILE", "/no/such/folder/sound", 1);
+  SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "disk", SDL_HINT_OVERRIDE);
+  std::vector<LogType> lines;
+  auto before = Console::Listen([&](const ConsoleLine& line) { lines.push_back(line.Type); });
+  StartSound(false);
+  auto* source = Object::Make("Sounds")->Add<SoundSource>();
+  source->Clip = Tone("long", 5);
+  source->Play();
+  EXPECT_TRUE(source->IsPlaying());
+  source->Owner().Destroy();
+  StopSound();
+  Console::Listen(before);
+  EXPECT_THAT(lines, testing::ElementsAre(LogType::Warning));
 }
 
 TEST(SoundClip, IsAnAssetOfAPackage) {
