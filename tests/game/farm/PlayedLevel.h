@@ -13,7 +13,7 @@
 #include "game/values/GamePlaces.h"
 #include "tests/framework/FrameworkTest.h"
 #include "tests/game/farm/FarmSurroundings.h"
-#include "tests/game/state/TestConfigs.h"
+#include "tests/game/state/ShippedConfigs.h"
 
 namespace Verdalis {
 
