@@ -26,6 +26,7 @@ class BoostersManager final : public engine::Living {
   std::vector<BoostedTimeDelta> GetAdvanceTimes(VQ::TimeDelta advanceTime) const {
     return {{_boostersController.CurMultiplier(), advanceTime}};
   }
+  std::vector<BoostedTimeDelta> AdvanceTimers(VQ::TimeDelta advanceTime) const { return GetAdvanceTimes(advanceTime); }
   int GetBarnMultiplier() const { return _boostersController.BarnBoosterMultiplier(); }
   bool IsSuperBarnBoosterActive() const { return _boostersController.IsBarnBoosterActive(); }
 

@@ -20,6 +20,7 @@ RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gamepla
   for (const std::string& robot : farmInfoProvider.RobotInfoProvider.GetPlacedWorkerNames()) _cache.TryAddRobot(robot);
   RefreshTimedAbilities();
   _cache.OnCacheUpdated.Subscribe(this, {this, &RobotsManager::RefreshTimedAbilities});
+  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &RobotsManager::OnLevelChanged});
   VQ::EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &RobotsManager::OnRobotUpgraded});
 }
 
@@ -107,6 +108,13 @@ void RobotsManager::BringToLife(const std::string& robotName, const RobotInstall
   _cache.TryAddRobot(robotName);
   for (ITimedAbility* ability : _cache.GetAbilitiesFromRobot<ITimedAbility>(robotName))
     ability->SetRobotInstalledPlace(place);
+  for (IInstantAbility* ability : _cache.GetAbilitiesFromRobot<IInstantAbility>(robotName))
+    if (!ability->IsUsed()) ability->ApplyAbility(place);
+}
+
+// What acts once does so on each level.
+void RobotsManager::OnLevelChanged() {
+  for (const auto& [robot, ability] : _cache.GetAbilitiesFromAllRobots<IInstantAbility>()) ability->SetIsUsed(false);
 }
 
 void RobotsManager::RefreshTimedAbilities() {

@@ -29,6 +29,8 @@ class RobotsManager final : public engine::Living {
   }
   void TryRemoveFromOldPlace(const std::string& robotName);
   void TryRemoveRobotFromField(int fieldIndex);
+  void TryRemoveRobotFromTruck() { RemoveRobotFromMachine(RobotInstalledPlaceType::Truck); }
+  void TryRemoveRobotFromConveyor() { RemoveRobotFromMachine(RobotInstalledPlaceType::Conveyor); }
 
   void SetFarmerOnStartField();
   void TrySetFarmerOnRemainigOpenedField();
@@ -48,6 +50,7 @@ class RobotsManager final : public engine::Living {
   void WriteRobotOfMachine(const std::string& robotName, RobotInstalledPlaceType machine);
   void BringToLife(const std::string& robotName, const RobotInstalledPlace& place);
   void RefreshTimedAbilities();
+  void OnLevelChanged();
   void OnRobotUpgraded(const Events::RobotUpgraded& event);
 
   IQuestReports& _reports;

@@ -60,8 +60,9 @@ TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
     if (!LevelsEnded.empty()) break;
     bool canSave = stop % 2 == 0;
     if (canSave) engine::Frames::SetPaused(true);
-    float before = static_cast<float>(Crop());
-    float aSecond = static_cast<float>(Info->GetTotalFieldProductivity(VQ::TimeDelta::FromSec(1)));
+    SoftCurrency before = Crop();
+    SoftCurrency aCycle;  // of each field: it may end in the second by which the time of a save can be off
+    for (int field = 0; field < Info->GetOpenFieldsNum(); ++field) aCycle += Scene->GetField(field)->Productivity();
     if (canSave) {
       Stop();
       engine::Frames::SetPaused(false);
@@ -73,7 +74,8 @@ TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
     Scene->PayOfflineIncome();
     EXPECT_EQ(Hard(), HardEarned()) << "after " << Seconds << " s";
     if (canSave) {
-      EXPECT_NEAR(static_cast<float>(Crop()), before, 1 + 2 * aSecond) << "after " << Seconds << " s";
+      EXPECT_GE(Crop(), before) << "after " << Seconds << " s";
+      EXPECT_LE(Crop(), before + aCycle) << "after " << Seconds << " s";
     }
   }
   ASSERT_EQ(LevelsEnded.size(), 1);
