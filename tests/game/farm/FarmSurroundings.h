@@ -4,6 +4,7 @@
 #include "game/farm/FarmManager.h"
 #include "game/farm/FarmNeighbours.h"
 #include "game/farm/FarmQuestsManager.h"
+#include "game/state/GameStateSerializer.h"
 
 namespace Verdalis {
 
@@ -11,9 +12,11 @@ namespace Verdalis {
 class LostSaves {
  public:
   explicit LostSaves(std::filesystem::path folder) : _folder(std::move(folder)) {
+    GameStateSerializer::Finish();
     for (const char* file : Files) copy_file(_folder / file, _folder / (std::string("kept ") + file));
   }
   ~LostSaves() {
+    GameStateSerializer::Finish();
     for (const char* file : Files) rename(_folder / (std::string("kept ") + file), _folder / file);
   }
 
