@@ -22,15 +22,16 @@ class EventManager final : public SingleInstance<EventManager> {
 
   template <class T>
   static void Fire(const T& event = {}) {
-    Instance().HandlerOf<T>().Fire(event);
+    const void* const places[] = {&event, nullptr};
+    HandlerOf(_kindOf<T>).Fire(places);
   }
   template <class T>
-  static void Subscribe(const Watcher& watcher, typename Handler<T>::Action action) {
-    Instance().HandlerOf<T>().Subscribe(watcher, std::move(action));
+  static void Subscribe(const Watcher& watcher, engine::Callback<const T&> action) {
+    HandlerOf(_kindOf<T>).Subscribe(watcher, std::move(action));
   }
   template <class T>
-  static void Unsubscribe(const typename Handler<T>::Action& action) {
-    if (HandlerBase* handler = Instance().Find(NumberOf<T>())) static_cast<Handler<T>*>(handler)->Unsubscribe(action);
+  static void Unsubscribe(const engine::Callback<const T&>& action) {
+    HandlerOf(_kindOf<T>).Unsubscribe(action);
   }
 
   std::vector<HandlerBase*> Handlers() const;  // of every event that was fired or subscribed to
@@ -40,23 +41,15 @@ class EventManager final : public SingleInstance<EventManager> {
 
  private:
   // Events are numbered as they are first used, which finds their handler in one step.
+  struct Kind {
+    std::string_view Name;
+    size_t Number = 0;
+  };
   template <class T>
-  static size_t NumberOf() {
-    static const size_t number = _nextNumber++;
-    return number;
-  }
-  template <class T>
-  Handler<T>& HandlerOf() {
-    size_t number = NumberOf<T>();
-    if (!Find(number)) {
-      _handlers.resize(std::max(_handlers.size(), number + 1));
-      _handlers[number] = std::make_unique<Handler<T>>();
-    }
-    return static_cast<Handler<T>&>(*_handlers[number]);
-  }
-  HandlerBase* Find(size_t number) const { return number < _handlers.size() ? _handlers[number].get() : nullptr; }
+  static inline constinit Kind _kindOf{engine::FullTypeName<T>()};
 
-  static inline size_t _nextNumber = 0;
+  static HandlerBase& HandlerOf(Kind& kind);
+
   std::vector<std::unique_ptr<HandlerBase>> _handlers;
 };
 

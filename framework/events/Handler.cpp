@@ -15,8 +15,23 @@ class EventCallbackException : public WrapperExceptionOf<EventCallbackException>
 Watcher::Watcher(const engine::Living* object)
     : Object(object), IsComponent(dynamic_cast<const engine::Component*>(object) != nullptr) {}
 
-void HandlerBase::ReportFailure(std::string_view eventName) {
-  Log::TraceException(EventCallbackException(eventName, engine::Capture()), true);
+bool HandlerBase::Fire(const void* const* arguments) {
+  constexpr auto report = [](std::string_view eventName) {
+    Log::TraceException(EventCallbackException(engine::ShortName(eventName), engine::Capture()), true);
+  };
+  return _actions.Walk(arguments, report, _eventName);
+}
+
+std::vector<Watcher> HandlerBase::Watchers() const {
+  std::vector<Watcher> watchers;
+  for (const auto& entry : _actions.Entries()) watchers.emplace_back(entry.Watcher.Get());
+  return watchers;
+}
+
+bool HandlerBase::FixWatchers() {
+  bool anyGone = _actions.RemoveUnwatched();
+  CleanUp();
+  return !anyGone;
 }
 
 }  // namespace VQ::Events

@@ -17,54 +17,42 @@ struct Watcher {
   bool IsComponent = false;
 };
 
-// A subscriber list as its owner uses it, whatever its event.
+// The subscribers of one event. They are called in the order of subscription, within `Fire`; one that fails is reported
+// and the others still run. An unsubscribed callback is never called again, but keeps its place until the next
+// clean-up, in case it is subscribed again.
 class HandlerBase {
  public:
-  virtual ~HandlerBase() = default;
+  explicit HandlerBase(std::string_view eventName) : _eventName(eventName) {}
 
-  virtual std::vector<Watcher> Watchers() const = 0;
-  virtual bool HasWatchers() const = 0;
-  virtual std::string_view EventName() const = 0;  // with its namespace
-  virtual void CleanUp() = 0;                      // applies the pending removals
-  virtual bool FixWatchers() = 0;                  // false when it dropped callbacks of destroyed components
+  void Subscribe(const Watcher& watcher, engine::AnyCallback action) {
+    _actions.Add(std::move(action), watcher.Object, watcher.IsComponent);
+  }
+  void Unsubscribe(const engine::AnyCallback& action) { _actions.Remove(action); }
+  bool Fire(const void* const* arguments);  // false when a callback destroyed the handler
 
- protected:
-  // In a catch block: an event's callback failed.
-  static void ReportFailure(std::string_view eventName);
+  std::vector<Watcher> Watchers() const;
+  bool HasWatchers() const { return !_actions.Entries().empty(); }
+  std::string_view EventName() const { return _eventName; }  // with its namespace
+  void CleanUp() { _actions.Tidy(); }                        // applies the pending removals
+  bool FixWatchers();                                        // false when it dropped callbacks of destroyed components
+
+ private:
+  std::string_view _eventName;
+  engine::ListenerList _actions;
 };
 
-// The subscribers of one event, which is T, or nothing at all. They are called in the order of subscription, within
-// `Fire`; one that fails is reported and the others still run. An unsubscribed callback is never called again, but
-// keeps its place until the next clean-up, in case it is subscribed again.
+// The same for callbacks that take a T, or nothing at all.
 template <class... T>
 requires(sizeof...(T) <= 1) class Handler : public HandlerBase {
  public:
   using Action = engine::Callback<const T&...>;
 
-  void Subscribe(const Watcher& watcher, Action action) { _actions.Add(std::move(action), watcher); }
-  void Unsubscribe(const Action& action) { _actions.Remove(action); }
-  // False when a callback destroyed the handler.
+  Handler() : HandlerBase(Name()) {}
+  void Subscribe(const Watcher& watcher, Action action) { HandlerBase::Subscribe(watcher, std::move(action)); }
+  void Unsubscribe(const Action& action) { HandlerBase::Unsubscribe(action); }
   bool Fire(const T&... argument) {
-    return _actions.Walk([] { ReportFailure(engine::ShortName(Name())); }, argument...);
-  }
-
-  std::vector<Watcher> Watchers() const override {
-    std::vector<Watcher> watchers;
-    for (const auto& entry : _actions.Entries()) watchers.push_back(entry.Remark);
-    return watchers;
-  }
-  bool HasWatchers() const override { return !_actions.Entries().empty(); }
-  std::string_view EventName() const override { return Name(); }
-  void CleanUp() override { _actions.Tidy(); }
-  bool FixWatchers() override {
-    bool allFine = true;
-    _actions.RemoveIf([&](const auto& entry) {
-      bool isGone = entry.Remark.IsComponent && !entry.Remark.Object;
-      if (isGone && !entry.IsRemoved) allFine = false;
-      return isGone;
-    });
-    CleanUp();
-    return allFine;
+    const void* const places[] = {std::addressof(argument)..., nullptr};
+    return HandlerBase::Fire(places);
   }
 
  private:
@@ -74,8 +62,6 @@ requires(sizeof...(T) <= 1) class Handler : public HandlerBase {
     else
       return engine::FullTypeName<T...>();
   }
-
-  engine::ListenerList<Watcher, const T&...> _actions;
 };
 
 }  // namespace VQ::Events
