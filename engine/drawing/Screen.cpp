@@ -83,18 +83,16 @@ bool Open(const std::string& title, bool isShown) {
   State& now = Now();
   if (!isShown && !SDL_WasInit(SDL_INIT_VIDEO)) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("No video driver");
-  if (isShown && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
-    SDL_SetError("there is no display");  // the driver would open a window that nobody sees
-    Fail("No window");
-    CloseDevice();
-    return false;
-  }
   SDL_Rect desk{0, 0, 0, 0};
   int height = 960;
   if (isShown && SDL_GetDisplayUsableBounds(0, &desk) == 0) height = desk.h * 9 / 10;
-  now.Window =
-      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, height * ShapeWidth / ShapeHeight,
-                       height, isShown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN);
+  // Without a display SDL settles for a driver whose windows nobody sees.
+  if (isShown && !SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+    SDL_SetError("There is no display");
+  else
+    now.Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                  height * ShapeWidth / ShapeHeight, height,
+                                  isShown ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN);
   if (now.Window) now.Device = MakeDevice(now.Window, isShown ? SDL_RENDERER_PRESENTVSYNC : 0);
   if (!now.Device) {
     Fail("No graphics device");
