@@ -53,7 +53,9 @@ Matrix ScrollArea::FromContentParent() const {
 }
 
 ScrollArea::Sizes ScrollArea::Measure() const {
-  Rect view = Layout::Of(&Owner())->LocalRect(), rect = Content->LocalRect();
+  Rect view = Layout::Of(&Owner())->LocalRect();
+  if (!Content) return {view, view};  // destroyed: there is nothing to scroll
+  Rect rect = Content->LocalRect();
   Matrix toView = FromContentParent() * Content->Owner().ToParent();
   auto [left, right] = std::minmax({toView.Apply(rect.Min()).X, toView.Apply(rect.Max()).X});
   auto [bottom, top] = std::minmax({toView.Apply(rect.Min()).Y, toView.Apply(rect.Max()).Y});
@@ -66,7 +68,7 @@ ScrollArea::Sizes ScrollArea::Measure() const {
 }
 
 void ScrollArea::MoveBy(Vector2 way) {
-  if (way == Vector2()) return;
+  if (way == Vector2() || !Content) return;
   Content->SetAnchoredPosition(Content->AnchoredPosition() + FromContentParent().Inverse().ApplyToDirection(way));
 }
 

@@ -11,7 +11,6 @@ class FileException : public ExceptionOf<FileException> {
  public:
   FileException(std::string_view what, std::filesystem::path path, int systemError);
   const std::filesystem::path& Path() const { return _path; }
-  int SystemError() const { return _systemError; }
   bool IsDiskFull() const;
 
  private:

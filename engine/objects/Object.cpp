@@ -225,14 +225,8 @@ const Matrix& Object::CurrentToWorld() const {
   if (std::exchange(_isPlaceStale, false)) {
     Matrix toParent = Matrix::Place(_position.Flat(), _rotation, _scale.Flat());
     _toWorld = _parent ? _parent->CurrentToWorld() * toParent : toParent;
-    ++_version;
   }
   return _toWorld;
-}
-
-uint32_t Object::PlaceVersion() const {
-  ToWorld();
-  return _version;
 }
 
 Vector3 Object::Position() const {

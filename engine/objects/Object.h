@@ -85,7 +85,6 @@ class Object final : public Living {
   void SetScale(Vector3 scale);
   const Matrix& ToWorld() const;
   Matrix ToParent() const;
-  uint32_t PlaceVersion() const;                 // another number after each change of its place in the world
   Placer* OwnPlacer() const { return _placer; }  // the component that is one
 
   // --- Components. Adding runs created and enabled before it returns; it may return null when they destroyed it.
@@ -138,7 +137,6 @@ class Object final : public Living {
   Vector3 _position, _rotation, _scale{1, 1, 1};
   mutable Matrix _toWorld;
   mutable bool _isPlaceStale = true;
-  mutable uint32_t _version = 0;
 };
 
 template <class T, class F>

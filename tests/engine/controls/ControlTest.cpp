@@ -196,6 +196,17 @@ TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
   EXPECT_NEAR(glide(1), inMany, 0.5f);
 }
 
+TEST_F(ScrollTest, HasNothingToScrollOnceItsContentIsDestroyed) {
+  play.Press({0, 0});
+  play.Move({0, 40});
+  content.Owner().Destroy();
+  play.Move({0, 60});
+  play.Release();
+  play.Run(0.1f);
+  area.SetPosition({1, 0});
+  EXPECT_EQ(area.Position(), Vector2());
+}
+
 TEST_F(ScrollTest, StaysWhereItIsPutWhileItGlides) {
   play.Drag({0, 0}, {-40, 40}, 4);
   area.SetHorizontalPosition(1);  // the other direction glides on

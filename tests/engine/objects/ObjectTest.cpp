@@ -203,14 +203,12 @@ TEST_F(ObjectTest, KeepsItsPlaceInTheWorldOrBelowItsParent) {
   EXPECT_EQ(object->Position(), local);
 }
 
-TEST_F(ObjectTest, APlaceFollowsWhatIsAboveAndCountsItsChanges) {
+TEST_F(ObjectTest, APlaceFollowsWhatIsAbove) {
   Object* top = Object::Make("top");
   Object* leaf = Object::Make("leaf", Object::Make("middle", top));
-  uint32_t version = leaf->PlaceVersion();
-  EXPECT_EQ(leaf->PlaceVersion(), version);
+  EXPECT_EQ(leaf->Position(), Vector3());
   top->SetLocalPosition({5, 0});
   EXPECT_EQ(leaf->Position(), Vector3(5, 0));
-  EXPECT_NE(leaf->PlaceVersion(), version);
 }
 
 TEST_F(ObjectTest, OrderFollowsTheHierarchy) {
