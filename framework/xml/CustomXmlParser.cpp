@@ -55,7 +55,7 @@ class ConfigReader : public engine::Fields {
     XmlNode parent = isWrapped ? _node.FirstChild(options.In) : _node;
     int count = 0;
     for (XmlNode child : parent.Children(name)) {
-      const char* text = child.Attribute("value");
+      const char* text = inner.IsPlain() ? child.Attribute("value") : nullptr;
       if (inner.IsPlain() && (!text || !*text)) continue;
       std::shared_ptr<void> loose;  // a set takes its items ready
       void* item = nullptr;
