@@ -173,6 +173,18 @@ TEST(Canvas, FillsTheViewOfItsCamera) {
   EXPECT_NEAR(corner.Owner().Position().X, 50 + 56.25f, 0.01f);
 }
 
+TEST(Canvas, MayHaveACameraOfItsOwn) {
+  Driver play({}, {1080, 1920});
+  Canvas& canvas = play.MakeStage(CanvasKind::Screen);
+  Camera& other = *Object::Make("Other camera")->Add<Camera>();
+  other.Owner().SetPosition({700, -300, -10});
+  canvas.SetCamera(&other);
+  EXPECT_EQ(canvas.Camera(), &other);
+  EXPECT_EQ(canvas.Owner().Position().Flat(), (Vector2{700, -300}));
+  other.Owner().Destroy();
+  EXPECT_EQ(canvas.Camera(), Camera::Main());
+}
+
 TEST(Canvas, ArrangesItsContentAnewOnAnotherScreen) {
   Driver play({}, {1536, 3326});
   Layout& bar = MakeRect("Bar", play.MakeStage(CanvasKind::Screen));

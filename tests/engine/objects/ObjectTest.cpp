@@ -211,6 +211,17 @@ TEST_F(ObjectTest, APlaceFollowsWhatIsAbove) {
   EXPECT_EQ(leaf->Position(), Vector3(5, 0));
 }
 
+TEST_F(ObjectTest, ComponentsAreFoundBelowAndAbove) {
+  Object *top = Object::Make("top"), *off = Object::Make("off", top), *last = Object::Make("last", top);
+  Other *inOff = off->Add<Other>(), *inLast = last->Add<Other>();
+  off->SetActive(false);
+  EXPECT_THAT(top->GetAllBelow<Other>(), ElementsAre(inOff, inLast));
+  EXPECT_THAT(top->GetAllBelow<Other>(false), ElementsAre(inLast));
+  EXPECT_EQ(top->GetBelow<Other>(false), inLast);
+  EXPECT_EQ(Object::Make("leaf", last)->GetAbove<Other>(), inLast);
+  EXPECT_EQ(top->GetAbove<Other>(), nullptr);
+}
+
 TEST_F(ObjectTest, OrderFollowsTheHierarchy) {
   Object *a = Object::Make("a"), *b = Object::Make("b"), *inA = Object::Make("in a", a);
   EXPECT_LT(a->Order(), inA->Order());

@@ -100,6 +100,16 @@ TEST(XmlNodeExtensions, ReadListsAndMaps) {
   EXPECT_EQ(LoadFromXPath(root, "absent", Robot{"one", 5}).Level, 5);
 }
 
+TEST(XmlElementExtensions, LetTheCallerWriteAndFindItems) {
+  XmlDocument document;
+  XmlElement root = document.AddChild("root"), list = root.AddChild("list");
+  SaveNodeRawList(list, "n", std::vector{1, 2}, [](int item, XmlElement to) { AddAttrValue(to, "twice", 2 * item); });
+  XmlElement first = SelectFirstNode(root, "list", "n");
+  AddAttrValue(first, "first", true);
+  EXPECT_EQ(document.OuterXml(), R"(<root><list><n twice="2" first="true"/><n twice="4"/></list></root>)");
+  EXPECT_FALSE(SelectFirstNode(root, "absent", "n"));
+}
+
 TEST(XmlElementExtensions, WriteListsAndMaps) {
   XmlDocument document;
   XmlElement root = document.AddChild("root");
