@@ -1,5 +1,7 @@
 #include "engine/Engine.h"
 
+#include <malloc.h>
+
 #include "engine/controls/Controls.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Screen.h"
@@ -16,6 +18,10 @@
 namespace engine {
 
 bool Start(const Settings& settings) {
+  // Freed memory stays with the game: a frame, a save and a load each need as much again.
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow(), Clock::LocalNow() - Clock::UtcNow());
   if (!settings.DataFolder.empty()) Files::SetDataFolder(settings.DataFolder);
   StartDevice(settings.IsHeadless);

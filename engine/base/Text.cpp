@@ -136,6 +136,10 @@ std::string ToUtf8(std::u16string_view text) {
   return result;
 }
 
-std::string RepairUtf8(std::string_view text) { return ToUtf8(ToUtf32(text)); }
+std::string RepairUtf8(std::string_view text) {
+  for (size_t at = 0; at < text.size();)
+    if (size_t from = at; Next(text, at) == Replacement && at == from + 1) return ToUtf8(ToUtf32(text));
+  return std::string(text);  // as nearly always
+}
 
 }  // namespace engine

@@ -122,15 +122,15 @@ void DrawWorld(SDL_Renderer* device, Vector2 size) {
   Arrange();
   const Surroundings* around = nullptr;
   for (const Entry& each : Now().Entries) {
-    bool isClean = Guarded(
-        [&] {
-          if (around != each.Around) each.Around->Clip(painter);
-          around = each.Around;
-          painter.SetFade(around->Alpha());
-          each.Target->Draw(painter);
-        },
-        TypeName(typeid(*each.Target)));
-    if (!isClean) around = nullptr;  // it may have left clips behind
+    try {
+      if (around != each.Around) each.Around->Clip(painter);
+      around = each.Around;
+      painter.SetFade(around->Alpha());
+      each.Target->Draw(painter);
+    } catch (...) {
+      Console::Report(Capture(), TypeName(typeid(*each.Target)));
+      around = nullptr;  // it may have left clips behind
+    }
   }
 }
 
