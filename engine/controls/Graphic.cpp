@@ -21,6 +21,7 @@ bool IsCutAway(const Object* object, Vector2 worldPoint) {
 Layout& Graphic::Bounds() const { return Layout::MakeFor(Owner()); }
 
 SortKey Graphic::Key() const {
+  if (OwnKey) return *OwnKey;
   const Canvas* canvas = Canvas::Above(&Owner());
   return canvas ? canvas->ScopeKey() : SortKey();
 }

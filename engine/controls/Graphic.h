@@ -21,7 +21,8 @@ class PointerFilter {
 class Graphic : public Drawable {
  public:
   engine::Color Color;
-  bool CatchesPointer = true;  // also where it is transparent
+  bool CatchesPointer = true;     // also where it is transparent
+  std::optional<SortKey> OwnKey;  // in place of its canvas's: among the sprites of the world
 
   Layout& Bounds() const;
   SortKey Key() const override;

@@ -250,7 +250,7 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
 
 void TextStyle::Describe(Fields& f) {
   f("Font", Font, {.Optional = true});
-  FIELDS(f, FontSize, Align, Place, LineSpacing, Wraps, AutoSize, MinSize, MaxSize)
+  FIELDS(f, FontSize, Align, Place, LineSpacing, Wraps, AutoSize, MinSize, MaxSize, Outline, OutlineColor)
 }
 
 TextBlock::TextBlock() = default;
@@ -287,19 +287,32 @@ void TextBlock::Draw(Painter& painter, const Matrix& toWorld, const Rect& box, C
   if (isFar || (scale != layout.MadeFor && scale == layout.LastAsked)) layout.Render(scale);
   layout.LastAsked = scale;
 
-  for (const Run& each : layout.Runs) {
-    Matrix place = toWorld;
-    Rect rect = {box.X + each.Place.X, box.Max().Y - each.Place.Y - each.Place.Height, each.Place.Width,
-                 each.Place.Height};
-    if (toWorld.B == 0 && toWorld.C == 0) {
-      // Sharp letters need their pixels on those of the screen.
-      Vector2 corner = toWorld.Apply({rect.X, rect.Max().Y}), shift = painter.ToPixelCorner(corner) - corner;
-      place.X += shift.X;
-      place.Y += shift.Y;
+  const auto drawAll = [&](const Vector2* around) {
+    for (const Run& each : layout.Runs) {
+      Matrix place = toWorld;
+      Rect rect = {box.X + each.Place.X, box.Max().Y - each.Place.Y - each.Place.Height, each.Place.Width,
+                   each.Place.Height};
+      if (toWorld.B == 0 && toWorld.C == 0) {
+        // Sharp letters need their pixels on those of the screen.
+        Vector2 corner = toWorld.Apply({rect.X, rect.Max().Y}), shift = painter.ToPixelCorner(corner) - corner;
+        place.X += shift.X;
+        place.Y += shift.Y;
+      }
+      Color color = each.Tint < 0 ? tint : layout.Tints[static_cast<size_t>(each.Tint)].WithAlpha(tint.A);
+      if (around) {
+        place.X += around->X;
+        place.Y += around->Y;
+        color = Style.OutlineColor * Color{1, 1, 1, tint.A};
+      }
+      painter.DrawRect(layout.Picture.get(), place, rect, each.Uv, color);
     }
-    Color color = each.Tint < 0 ? tint : layout.Tints[static_cast<size_t>(each.Tint)].WithAlpha(tint.A);
-    painter.DrawRect(layout.Picture.get(), place, rect, each.Uv, color);
+  };
+  for (int i = 0; i < 16 && Style.Outline > 0; ++i) {
+    float angle = static_cast<float>(i) * 0.3927f;
+    Vector2 way = toWorld.ApplyToDirection(Vector2{std::cos(angle), std::sin(angle) - 0.35f} * Style.Outline);
+    drawAll(&way);
   }
+  drawAll(nullptr);
 }
 
 }  // namespace engine

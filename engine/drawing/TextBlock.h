@@ -20,6 +20,8 @@ struct TextStyle {
   bool Wraps = true;
   bool AutoSize = false;  // the largest size between the two at which the text fits its box
   float MinSize = 10, MaxSize = 72;
+  float Outline = 0;  // its width in units; it lies around the letters and needs no room
+  Color OutlineColor = {0.2f, 0.1f, 0, 1};
 
   bool operator==(const TextStyle&) const = default;
   void Describe(Fields& f);  // a component calls it from its own, so that content writes them on the same element

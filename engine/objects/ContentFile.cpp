@@ -1,5 +1,7 @@
 #include "engine/objects/ContentFile.h"
 
+#include <fstream>
+
 #include "engine/files/Files.h"
 #include "engine/objects/ContentReader.h"
 #include "engine/objects/Life.h"
@@ -125,7 +127,12 @@ Object* ContentBuilder::Add(pugi::xml_node element, ContentSource& source, Objec
   bool isPlain = element.name() == std::string_view("object");
   if (!isPlain) AddComponent(element, source, *object, given, ElementRole::Object);
   for (pugi::xml_node child : element.children())
-    if (MakesObject(child))
+    if (int count = child.attribute("repeat").as_int(1); count != 1)
+      for (int i = 0; i < count; ++i) {
+        Object* one = Add(child, source, object);
+        one->SetName(one->Name() + " " + Print(i));
+      }
+    else if (MakesObject(child))
       Add(child, source, object);
     else if (isPlain || Types::HasComponent(child.name()))
       AddComponent(child, source, *object, given, ElementRole::Component);
@@ -185,8 +192,11 @@ ContentFile::ContentFile(std::string path) : _path(std::move(path)), _document(s
   pugi::xml_parse_result result = _document->Xml.load_file(_path.c_str());
   if (!result) {
     _document->Xml.reset();
-    ContentSource{_path}.Report(nullptr,
-                                std::string(result.description()) + " after " + Print(result.offset) + " bytes");
+    std::ifstream file(_path);
+    std::string before(static_cast<size_t>(result.offset), ' ');
+    file.read(before.data(), result.offset);
+    ContentSource{_path}.Report(
+        nullptr, "line " + Print(1 + static_cast<int>(std::ranges::count(before, '\n'))) + ": " + result.description());
   }
 }
 ContentFile::~ContentFile() = default;

@@ -12,8 +12,8 @@ bool IsSmallFormOf(std::string_view attribute, std::string_view name) {
   return attribute.size() == name.size() && attribute[0] == (name[0] | 0x20) && attribute.substr(1) == name.substr(1);
 }
 
-constexpr std::string_view ofObjects[] = {"name",     "active", "enabled",  "position",
-                                          "rotation", "scale",  "template", "at"};
+constexpr std::string_view ofObjects[] = {"name",  "active",   "enabled", "position", "rotation",
+                                          "scale", "template", "at",      "repeat"};
 
 bool BindTo(const Object& object, void* value, const ValueType& type) {
   if (type.Bind(value, const_cast<Object*>(&object))) return true;
@@ -22,11 +22,17 @@ bool BindTo(const Object& object, void* value, const ValueType& type) {
   return false;
 }
 
-// The first one below, in hierarchy order, that has the name and serves.
+// The nearest one below that has the name and serves: its own children come before what is in them.
 const Object* FindBelow(const Object& top, std::string_view name, const auto& serves) {
-  for (const Object* each : top.Children()) {
-    if (each->Name() == name && serves(*each)) return each;
-    if (const Object* found = FindBelow(*each, name, serves)) return found;
+  std::vector<const Object*> level = {&top};
+  while (!level.empty()) {
+    std::vector<const Object*> next;
+    for (const Object* parent : level)
+      for (const Object* each : parent->Children()) {
+        if (each->Name() == name && serves(*each)) return each;
+        next.push_back(each);
+      }
+    level = std::move(next);
   }
   return nullptr;
 }

@@ -125,6 +125,12 @@ void Close(const std::string& folder) {
   std::erase_if(PackageList::Get().Open, [&](const auto& each) { return each->Folder() == folder; });
 }
 
+void Reload() {
+  PackageList& list = PackageList::Get();
+  list.BuiltIn.reset();
+  for (auto& each : list.Open) each = std::make_shared<Package>(each->Folder());
+}
+
 bool Find(std::string_view name, std::string_view fromFile, const Package::Taker& take) {
   PackageList& list = PackageList::Get();
   const auto isOwn = [&](const Package& package) {

@@ -84,6 +84,9 @@ std::shared_ptr<const PackageOpening> Open(const std::string& folder);
 // What is in use stays.
 void Close(const std::string& folder);
 
+// Reads all files anew when they are next asked for; what is in use stays as it is.
+void Reload();
+
 // For a file of the content: looks into the file's own package, then into the open ones in the order of their opening,
 // then into what is built in. Without a file, own packages are left out.
 bool Find(std::string_view name, std::string_view fromFile, const Package::Taker& take);

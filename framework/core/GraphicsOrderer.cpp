@@ -1,6 +1,6 @@
 #include "framework/core/GraphicsOrderer.h"
 
-#include "engine/controls/Canvas.h"
+#include "engine/controls/Graphic.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "framework/core/CameraUtility.h"
 
@@ -17,6 +17,8 @@ void BaseGraphicsOrderer::ReorderNode(engine::Object& node, engine::SortKey key)
       reorder(*drawable);
     else if (auto* canvas = dynamic_cast<engine::Canvas*>(component.get()))
       reorder(*canvas);
+    else if (auto* graphic = dynamic_cast<engine::Graphic*>(component.get()))
+      graphic->OwnKey = key;
   }
 }
 
