@@ -63,6 +63,8 @@ int main(int argc, char** argv) {
   }
   bool played = false;
   engine::Guarded([&] { played = Play(options); });
+  engine::Scenes::DestroyAll();
+  Verdalis::EndGame();
   engine::Stop();
   return played && (!options.Engine.IsHeadless || engine::Console::ErrorCount() == 0) ? 0 : 1;
 }

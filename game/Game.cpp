@@ -1,13 +1,27 @@
 #include "game/Game.h"
 
 #include "framework/Framework.h"
+#include "game/farm_views/FarmViews.h"
 #include "game/proof/Proof.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/state/GameState.h"
+#include "game/ui/Ui.h"
+#include "game/windows/Windows.h"
 
 namespace Verdalis {
 
 void RegisterGame() {
   VQ::RegisterFramework();
   RegisterProof();
+  RegisterUi();
+  RegisterWindows();
+  RegisterFarmViews();
+  StartViews();
+}
+
+void EndGame() {
+  GameState::DropInstance();
+  VerdalisContext::DropInstance();
 }
 
 }  // namespace Verdalis

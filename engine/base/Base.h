@@ -3,6 +3,7 @@
 
 #include "engine/base/Asset.h"
 #include "engine/base/Callback.h"
+#include "engine/base/Changes.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Console.h"
 #include "engine/base/Enum.h"

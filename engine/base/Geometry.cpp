@@ -41,8 +41,8 @@ Matrix Matrix::Place(Vector2 position, Vector3 degrees, Vector2 scale) {
 }
 
 Matrix Matrix::operator*(const Matrix& inner) const {
-  return {A * inner.A + C * inner.B,     B * inner.A + D * inner.B,     A * inner.C + C * inner.D,
-          B * inner.C + D * inner.D,     A * inner.X + C * inner.Y + X, B * inner.X + D * inner.Y + Y};
+  return {A * inner.A + C * inner.B, B * inner.A + D * inner.B,     A * inner.C + C * inner.D,
+          B * inner.C + D * inner.D, A * inner.X + C * inner.Y + X, B * inner.X + D * inner.Y + Y};
 }
 
 Matrix Matrix::Inverse() const {

@@ -87,11 +87,10 @@ class Handle {
   Handle() = default;
   Handle(std::nullptr_t) {}
   template <class U>
-    requires std::is_convertible_v<U*, T*>
-  Handle(U* target) : _sign(target), _target(target) {}
+  requires std::is_convertible_v<U*, T*> Handle(U* target) : _sign(target), _target(target) {}
   template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
-  Handle(const Handle<U>& other) : Handle(other.Get()) {}
+  requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Handle(const Handle<U>& other)
+      : Handle(other.Get()) {}
 
   explicit operator bool() const { return _sign.Lives(); }
   T* Get() const { return _sign.Lives() ? _target : nullptr; }

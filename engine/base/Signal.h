@@ -64,6 +64,10 @@ class Signal {
     _listeners.Remove(listener);
     _listeners.Tidy();
   }
+  void Set(Callback<A...> listener) {  // in place of all others
+    Clear();
+    Add(std::move(listener));
+  }
   void Clear() {
     _listeners.RemoveAll();
     _listeners.Tidy();

@@ -38,6 +38,7 @@ void Control::Describe(Fields& f) {
 
 void Button::Click() {
   if (!IsInteractable()) return;
+  Changes::Note();
   Handle<Button> self = this;
   for (const Handle<Component>& each : std::vector(Listeners))
     if (each) Guarded([&] { dynamic_cast<ClickListener&>(*each).WhenClicked(); }, each->Owner().Path());
@@ -105,6 +106,7 @@ void Slider::SetValue(float value) {
   if (_value == value) return;
   _value = value;
   Show();
+  Changes::Note();
   Changed.Fire(value);
 }
 

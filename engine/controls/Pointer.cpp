@@ -121,6 +121,7 @@ void Step() {
   if (Input::IsPointerPressed()) Press();
   if (now.IsDown) Drag();
   if (now.IsDown && Input::IsPointerReleased()) Release(true);
+  if (!now.IsDown) Changes::Note();
 }
 
 void Cancel() {

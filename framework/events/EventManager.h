@@ -22,6 +22,7 @@ class EventManager final : public SingleInstance<EventManager> {
 
   template <class T>
   static void Fire(const T& event = {}) {
+    engine::Changes::Note();
     const void* const places[] = {&event, nullptr};
     HandlerOf(_kindOf<T>).Fire(places);
   }
@@ -52,5 +53,11 @@ class EventManager final : public SingleInstance<EventManager> {
 
   std::vector<std::unique_ptr<HandlerBase>> _handlers;
 };
+
+// The short form for who listens as long as it lives: Hear<FieldUpgraded>(this, &FieldView::ShowUpgrade)
+template <class T, class Listener, class Method>
+void Hear(Listener* listener, Method method) {
+  EventManager::Subscribe<T>(listener, {listener, method});
+}
 
 }  // namespace VQ::Events

@@ -120,4 +120,10 @@ class GameState final : public IGameState, public engine::Living {
   bool _isLeaving = false;  // the application may be gone before the disk is done: saves are waited for
 };
 
+// A part of the player's game: Player<BalanceController>().HardBalanceController
+template <class T>
+T& Player() {
+  return GameState::Instance().Get<T>();
+}
+
 }  // namespace Verdalis

@@ -179,9 +179,7 @@ struct Farm {
   std::set<int> Days;
   std::shared_ptr<const Crop> Best;
   Handle<Listener> Owner;
-  void Describe(Fields& f) {
-    FIELDS(f, Crops, Rates, Days, Best, Owner)
-  }
+  void Describe(Fields& f) { FIELDS(f, Crops, Rates, Days, Best, Owner) }
 };
 
 // Writes everything as nested text, and counts.

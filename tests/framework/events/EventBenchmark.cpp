@@ -16,8 +16,7 @@ struct Subscriber : engine::Living {
 
 void FireEvent(benchmark::State& state) {
   std::vector<Subscriber> subscribers(static_cast<size_t>(state.range(0)));
-  for (Subscriber& each : subscribers)
-    EventManager::Subscribe<FieldUpgraded>(&each, {&each, &Subscriber::OnUpgraded});
+  for (Subscriber& each : subscribers) EventManager::Subscribe<FieldUpgraded>(&each, {&each, &Subscriber::OnUpgraded});
   for (auto _ : state) EventManager::Fire(FieldUpgraded{0, 1, 2, 3});
   EventManager::DropInstance();
 }

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "framework/core/Singleton.h"
+#include "game/content/GameContent.h"
+#include "game/ui/windows/WindowManager.h"
+
+namespace Verdalis {
+
+// The services that live as long as the program, in the order of their making.
+class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
+ public:
+  GameContent Content{VQ::EngineContext::Instance()};
+  Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
+  Verdalis::WindowManager WindowManager{WindowContentLoader};
+
+  // The player's game, loaded when the first scene asks for it.
+  void TryCreateGame();
+};
+
+}  // namespace Verdalis

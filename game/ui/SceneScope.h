@@ -1,0 +1,14 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/base/Living.h"
+
+namespace Verdalis {
+
+// What lives as long as a scene that is played: its managers, in the order of their making. The scene's starter owns
+// it. A window holds it from its opening to its end, so that a reward which comes late is still granted; what may
+// outlive the window (the answer of an ad, a purchase, a delay) holds it weakly.
+struct SceneScope : engine::Living, std::enable_shared_from_this<SceneScope> {};
+
+}  // namespace Verdalis

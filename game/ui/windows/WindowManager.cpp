@@ -1,0 +1,205 @@
+#include "game/ui/windows/WindowManager.h"
+
+#include "game/ui/windows/WindowBackground.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+
+WindowManager::WindowManager(WindowContentLoader& loader) : _loader(loader) {
+  engine::Object* root = engine::Object::Make("[UICanvas]");
+  root->SurviveSceneLoads();
+  _canvas = root->Add<engine::Canvas>();
+  _canvas->SetKind(engine::CanvasKind::Screen);
+  _canvas->SortingLayer.Id = engine::SortingLayers::Id("UI");
+  _canvas->SortingOrder = 100;
+}
+
+WindowManager::~WindowManager() {
+  if (_canvas) _canvas->Owner().Destroy();
+}
+
+std::vector<WindowManager::Opened> WindowManager::LiveWindows() const {
+  std::vector<Opened> live = _opened;
+  std::erase_if(live, [](const Opened& each) { return !each.Controller; });
+  return live;
+}
+
+bool WindowManager::HasAnyActiveWindows() const {
+  return std::ranges::any_of(_opened,
+                             [](const Opened& each) { return each.Controller && each.Controller->Owner().IsActive(); });
+}
+
+bool WindowManager::IsShown(const Request& request) const {
+  return std::ranges::any_of(LiveWindows(), [&](const Opened& each) {
+    return each.Controller->Owner().IsActive() && request.Matches(each.Controller->Window());
+  });
+}
+
+// --- Opening
+
+bool WindowManager::Show(Request request) {
+  if (_isClosed || IsShown(request) || std::ranges::count(_loading, request.Name)) return false;
+  auto loading = _loader.Load(request.Name);
+  if (loading.State() == engine::PromiseState::Resolved) return Open(std::move(request), *loading.Result());
+  if (loading.IsPending()) _loading.push_back(request.Name);
+  loading.WhenSettled(engine::WhileLives(*this, [this, request](const WindowContentLoader::TemplatePromise& settled) {
+    const bool isAwaited = std::erase(_loading, request.Name) > 0;
+    if (settled.State() == engine::PromiseState::Rejected)
+      VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "WindowManager.LoadWindow({0}): {1}", request.Name,
+                                settled.Error()->Message());
+    if (!isAwaited) return;
+    if (settled.State() == engine::PromiseState::Rejected || !Open(request, *settled.Result())) ServeQueue();
+  }));
+  return loading.IsPending();
+}
+
+bool WindowManager::Open(Request request, engine::Template& source) {
+  BaseWindow* window = source.Copy<BaseWindow>(&_canvas->Owner(), engine::CopyPlace::Own);
+  if (!window || !window->Get<WindowController>() || !request.Matches(*window)) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "WindowManager.OpenWindow({0}): no component!", request.Name);
+    if (window) window->Owner().Destroy();
+    return false;
+  }
+  engine::Handle<BaseWindow> opened = window;
+  WindowController& controller = window->Controller();
+  controller.SetHost(*this);
+  std::erase_if(_opened, [](const Opened& each) { return !each.Controller; });
+  _opened.push_back({&controller, request});
+  engine::Guarded(
+      [&] {
+        if (request.Fill) request.Fill(*window);
+        if (opened) window->WhenOpened();
+      },
+      request.Name);
+  if (!opened) return false;
+  if (window->_isWithdrawn) {
+    window->Owner().Destroy();
+    return false;
+  }
+  View::RefreshBelow(window->Owner());
+  controller.Show();  // nothing happens if the filling has shown it in its own way
+  return true;
+}
+
+bool WindowManager::Enqueue(Request request) {
+  if (!HasWindows()) return Show(std::move(request));
+  const WindowController* current = CurrentWindow();
+  if (_isClosed || (current && request.Matches(current->Window()))) return false;
+  if (std::ranges::any_of(_queue, [&](const Request& each) { return each.Type == request.Type; })) return false;
+  const std::type_index type = request.Type;
+  _queue.push_back(std::move(request));
+  VQ::EventManager::Fire(Events::Window_WindowEnqueued{type});
+  return true;
+}
+
+void WindowManager::EnqueueCallback(std::function<void()> callback) {
+  if (!HasWindows()) return callback();
+  _queue.push_back({.Act = std::move(callback)});
+  VQ::EventManager::Fire(Events::WindowActionEnqueued{});
+}
+
+bool WindowManager::ShowFullscreen(Request request) {
+  if (_isClosed || IsShown(request)) return false;
+  for (const Opened& each : LiveWindows()) {
+    if (!each.Controller) continue;  // one before has taken it along
+    const bool comesBack = each.Controller->Window().ComesBack();
+    each.Controller->Kill();
+    if (comesBack) _suspended.push_back(each.From);
+  }
+  return Show(std::move(request));
+}
+
+void WindowManager::ResumeWindows() {
+  for (Request& each : std::exchange(_suspended, {})) Show(std::move(each));
+}
+
+// One entry for each emptying of the stack; one that opens nothing lets the next have its turn.
+void WindowManager::ServeQueue() {
+  while (_stack.empty() && _loading.empty() && !_queue.empty()) {
+    Request next = std::move(_queue.front());
+    _queue.erase(_queue.begin());
+    if (next.Act) {
+      engine::Guarded(next.Act);
+      return;
+    }
+    if (Show(std::move(next))) return;
+  }
+}
+
+// --- Closing
+
+bool WindowManager::TryToHideByBackButton() {
+  WindowController* current = CurrentWindow();
+  if (!current || !current->BackgroundHide) return false;
+  current->Hide();
+  return true;
+}
+
+void WindowManager::TryToHideAllWindows(std::function<void()> callback) {
+  while (TryToHideByBackButton()) {
+  }
+  if (callback) callback();
+}
+
+void WindowManager::EndWindows() {
+  _isClosed = true;
+  _suspended.clear();
+  _queue.clear();
+  _loading.clear();
+  for (const Opened& each : LiveWindows())
+    if (each.Controller) each.Controller->Kill();
+  _opened.clear();
+  _stack.clear();
+}
+
+void WindowManager::RefreshSceneRelatedWindows() {
+  _isClosed = false;
+  _loader.ForgetOthers();
+}
+
+// --- The windows' own changes
+
+void WindowManager::OnStateChanging(WindowController& window, WindowState state, bool force) {
+  if (state == WindowState::Appear) {
+    _stack.emplace_back(&window);
+    DimBehind(window, force);
+  } else if (state == WindowState::Disappear || state == WindowState::Hidden) {
+    if (std::erase_if(_stack, [&](const auto& each) { return each == &window; }) == 0) return;
+    if (_stack.empty()) {
+      _wasEmptied = true;
+      if (_background) _background->Hide(!window.WithBackground);
+      return;
+    }
+    DimBehind(*CurrentWindow(), false);
+    window.Owner().SetLast();  // it leaves above the one that it uncovers
+    if (CurrentWindow()->IsSuspended()) CurrentWindow()->WakeUp();
+  } else {
+    return;
+  }
+  VQ::EventManager::Fire(Events::Window_TopWindowChanged{CurrentWindow()});
+}
+
+void WindowManager::OnStateChanged() {
+  if (std::exchange(_wasEmptied, false)) ServeQueue();
+}
+
+void WindowManager::DimBehind(WindowController& top, bool force) {
+  if (!_background) {
+    auto loaded = _loader.Load("WindowBackground");
+    if (loaded.State() == engine::PromiseState::Resolved) {
+      _background = loaded.Result()->Copy<WindowBackground>(&_canvas->Owner(), engine::CopyPlace::Own);
+      _background->Owner().SetActive(false);
+      _background->Button->Clicked.Add({this, &WindowManager::TryToHideByBackgroundClick});
+    }
+  }
+  const bool isWanted = std::ranges::any_of(_stack, [](const auto& each) { return each && each->WithBackground; });
+  if (_background && top.WithBackground) {
+    _background->Owner().SetLast();
+    _background->Show(force);
+  } else if (_background && !isWanted) {
+    _background->Hide(true);
+  }
+  top.Owner().SetLast();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,69 @@
+#include "game/shell/context/VerdalisContext.h"
+#include "game/windows/QuitWindow.h"
+#include "tests/game/GameDriver.h"
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace Verdalis {
+namespace {
+
+struct WindowManagerTest : testing::Test, engine::Living {
+  GameDriver play{"Farm_Earth"};
+  WindowManager& windows = VerdalisContext::Instance().WindowManager;
+  std::vector<std::string> happened;
+
+  WindowManagerTest() {
+    windows.PrepareForSceneLoading();
+    play.Run(0.1F);
+  }
+  bool Open(std::string whenHidden = "hidden") {
+    return windows.ShowWindow<QuitWindow>(
+        [=, this](QuitWindow& window) { window.SetHidingCallback([=, this] { happened.push_back(whenHidden); }); });
+  }
+  void Then(std::string what) {
+    windows.EnqueueCallback([=, this] { happened.push_back(what); });
+  }
+};
+
+TEST_F(WindowManagerTest, AWindowComesAnswersAndGoesForGood) {
+  EXPECT_TRUE(Open());
+  EXPECT_FALSE(Open()) << "it is there already";
+  play.Run(1);
+  EXPECT_TRUE(windows.Current<QuitWindow>()->Controller().IsVisible());
+  EXPECT_EQ(play.Find<engine::Label>("NoButton/Title").Text(), "Stay");
+
+  play.Tap("NoButton");
+  EXPECT_FALSE(windows.HasWindows()) << "another one may open while it closes";
+  EXPECT_TRUE(windows.HasAnyActiveWindows());
+  EXPECT_THAT(happened, IsEmpty());
+  play.Run(1);
+  EXPECT_FALSE(windows.HasAnyActiveWindows());
+  EXPECT_THAT(happened, ElementsAre("hidden"));
+  EXPECT_EQ(engine::Scenes::Find<QuitWindow>(), nullptr);
+}
+
+TEST_F(WindowManagerTest, TheQueueIsServedOnceForEachTimeThatAllAreGone) {
+  Open("first");
+  Then("a");
+  Then("b");
+  play.PressBack();
+  windows.TryToHideByBackButton();
+  play.Run(1);
+  EXPECT_THAT(happened, ElementsAre("a", "first"));
+}
+
+TEST_F(WindowManagerTest, AChangeOfSceneEndsItWhileItsSceneIsThere) {
+  Open();
+  Then("never");
+  play.Run(0.1F);
+  windows.EndWindows();
+  EXPECT_THAT(happened, ElementsAre("hidden"));
+  EXPECT_FALSE(Open()) << "until the next scene starts";
+  play.Load("Farm_Earth");
+  EXPECT_FALSE(windows.HasWindows());
+  EXPECT_TRUE(Open());
+}
+
+}  // namespace
+}  // namespace Verdalis
