@@ -9,6 +9,18 @@ FarmScope& FarmView::Farm() const {
   return *_farm;
 }
 
-bool FarmView::IsResting() const { return View::IsResting() || !Farm().FarmManager.IsActive(); }
+void FarmView::WhenEnabled() {
+  View::WhenEnabled();
+  TryInit();
+}
+
+void FarmView::TryInit() {
+  if (!_isInit && FarmStarter::Of(Owner()).IsReady()) {
+    _isInit = true;
+    Init();
+  }
+}
+
+bool FarmView::IsResting() const { return View::IsResting() || !_isInit || !Farm().FarmManager.IsActive(); }
 
 }  // namespace Verdalis

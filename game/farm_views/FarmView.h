@@ -9,11 +9,20 @@ namespace Verdalis {
 // information is that of the next level.
 class FarmView : public View {
  protected:
-  FarmScope& Farm() const;  // from its first frame on
+  // Once, when the level's managers are there: in the scene's first frame, or at once for what is made later. An
+  // override of a moment calls its base's.
+  virtual void Init() {}
+
+  FarmScope& Farm() const;  // from then on
   const FarmInfoProvider& Info() const { return Farm().FarmInfoProvider; }
   bool IsResting() const override;
+  void Refresh() override {}
+  void WhenEnabled() override;
+  void WhenFirstFrame() override { TryInit(); }
 
  private:
+  void TryInit();
+  bool _isInit = false;
   mutable FarmScope* _farm = nullptr;
 };
 

@@ -15,8 +15,7 @@ void FieldUpgradeButton::Describe(engine::Fields& f) {
          UpgradeButton, Fade)
 }
 
-void FieldUpgradeButton::WhenCreated() {
-  FarmView::WhenCreated();
+void FieldUpgradeButton::Init() {
   SmallButton->Clicked.Add({this, &FieldUpgradeButton::Open});
   UpgradeButton->Clicked.Add({this, &FieldUpgradeButton::Buy});
 }

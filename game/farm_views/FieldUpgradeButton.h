@@ -17,7 +17,7 @@ class FieldUpgradeButton final : public FarmView {
   void Describe(engine::Fields& f) override;
 
  protected:
-  void WhenCreated() override;
+  void Init() override;
   void Refresh() override;
 
  private:

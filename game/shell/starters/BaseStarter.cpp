@@ -14,4 +14,9 @@ void BaseStarter::WhenFirstFrame() {
   Init();
 }
 
+void BaseStarter::WhenUpdated() {
+  GameComponent::WhenUpdated();  // once
+  Start();
+}
+
 }  // namespace Verdalis

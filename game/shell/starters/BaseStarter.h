@@ -8,9 +8,11 @@ namespace Verdalis {
 // needs them.
 class BaseStarter : public GameComponent {
  protected:
-  virtual void Init() = 0;  // in the scene's first frame
+  virtual void Init() = 0;  // in the scene's first frame, before all others have theirs
+  virtual void Start() {}   // after them: everything is in its place
   void WhenCreated() override;
   void WhenFirstFrame() override;
+  void WhenUpdated() override;
 };
 
 }  // namespace Verdalis

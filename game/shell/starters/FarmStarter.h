@@ -9,6 +9,7 @@ struct FarmScope;
 class FarmStarter final : public BaseStarter {
  public:
   static FarmStarter& Of(const engine::Object& object);  // of the scene that the object is in
+  bool IsReady() const { return _scope != nullptr; }     // the level's managers are there
   FarmScope& Scope() const;
   FarmStarter();
   ~FarmStarter() override;
