@@ -12,13 +12,13 @@ class CustomTimer {
   explicit CustomTimer(float interval) : _interval(interval) {}
   explicit CustomTimer(engine::TimeSpan interval) : CustomTimer(static_cast<float>(interval.Seconds())) {}
 
-  float Timer() const { return _timer; }
+  float Timer() const { return static_cast<float>(_timer); }
   float Interval() const { return _interval; }
 
   void Reset() { _timer = 0; }
   void Reset(float newInterval) { Reset(0, newInterval); }
   void Reset(float newTimer, float newInterval) {
-    _timer = newTimer;
+    _timer = static_cast<double>(newTimer);
     _interval = newInterval;
   }
   void Reset(float newTimer, engine::TimeSpan newInterval) {
@@ -26,16 +26,17 @@ class CustomTimer {
   }
 
   bool Tick(float delta) {
-    _timer += delta;
-    bool fires = _timer > _interval;
-    if (fires) _timer -= _interval;
+    _timer += static_cast<double>(delta);
+    bool fires = Timer() > _interval;
+    if (fires) _timer -= static_cast<double>(_interval);
     return fires;
   }
   bool DeltaTick() { return Tick(engine::Clock::FrameSeconds()); }
   bool UnscaledDeltaTick() { return Tick(engine::Clock::UnscaledFrameSeconds()); }
 
  private:
-  float _timer = 0, _interval;
+  double _timer = 0;  // frames are short: after hours a float would no longer grow by one
+  float _interval;
 };
 
 }  // namespace VQ::Utils

@@ -5,6 +5,7 @@
 #include "framework/content/DependentAssetBundleLoader.h"
 #include "framework/core/DiskUtils.h"
 #include "game/configs/AbTestConfig.h"
+#include "game/configs/AdConfig.h"
 #include "game/configs/AnalyticsConfig.h"
 #include "game/configs/DefsConfig.h"
 #include "game/configs/DroneConfig.h"
@@ -46,6 +47,7 @@ std::unique_ptr<VQ::IConfigsLoader> CreateConfigsLoader(GameContent& content) {
   Register<LocaleConfig>(settings, Locales);
   Register<FarmConfig>(settings, Balance);
   Register<AbTestConfig>(settings, AbTests);
+  Register<AdConfig>(settings, Ad);
   Register<MetaConfig>(settings, Meta);
 
   auto utils = std::make_shared<const VQ::ConfigsUtils<ConfigPack>>(std::move(settings), &NetUtils::GetConfigsPackLink);

@@ -7,9 +7,8 @@
 
 namespace Verdalis {
 
-FarmScope::FarmScope(const FarmServices& services)
-    : FarmInfoProvider(GameState::Instance()),
-      FarmManager(FarmInfoProvider, GameState::Instance(), services),
+FarmScope::FarmScope(IFarmReports& reports, IRewardFlights& rewardFlights, IFarmExits& exits)
+    : FarmManager(FarmInfoProvider, GameState::Instance(), {WindowsHelper, reports, rewardFlights, exits}),
       DroneManager(FarmInfoProvider, Player<DefsController>()),
       RobotFairManager(Player<GameplayController>(), Player<FarmController>(), Player<RobotsController>(),
                        Player<BalanceController>()) {}

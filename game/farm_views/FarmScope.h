@@ -4,18 +4,21 @@
 #include "game/farm/FarmManager.h"
 #include "game/farm/FarmNeighbours.h"
 #include "game/farm/RobotFairManager.h"
-#include "game/ui/SceneScope.h"
+#include "game/farm_views/FarmWindowsHelper.h"
+#include "game/shell/starters/SceneScope.h"
 
 namespace Verdalis {
 
 // The managers of a farm level, in the order of their making.
 struct FarmScope final : SceneScope {
-  Verdalis::FarmInfoProvider FarmInfoProvider;
+  FarmWindowsHelper WindowsHelper{*this};
   Verdalis::FarmManager FarmManager;
   Verdalis::DroneManager DroneManager;
   Verdalis::RobotFairManager RobotFairManager;
 
-  explicit FarmScope(const FarmServices& services);
+  FarmScope(IFarmReports& reports, IRewardFlights& rewardFlights, IFarmExits& exits);
+  IRewardCollector& RewardCollector() override { return FarmManager; }
+  SharedWindowHelper& Windows() override { return WindowsHelper; }
 };
 
 }  // namespace Verdalis

@@ -37,6 +37,8 @@ TEST(Content, IsWithoutMistakes) {
   }
 
   Console::Listen(before);
+  Scenes::DestroyAll();
+  Verdalis::EndGame();
   Stop();
   EXPECT_THAT(scenes, testing::Not(testing::IsEmpty()));
   EXPECT_THAT(errors, testing::IsEmpty());

@@ -5,10 +5,7 @@
 
 namespace Verdalis {
 
-struct FarmStarter::Neighbours final : IFarmWindows, IFarmReports, IRewardFlights, IFarmExits {
-  bool ShowOfflineIncome(FarmManager&) override { return false; }
-  bool ConfirmBooster(BoostersManager&, BoosterType, engine::Callback<>) override { return false; }
-  bool AskRobotReplace(int, const std::string&) override { return false; }
+struct FarmStarter::Neighbours final : IFarmReports, IRewardFlights, IFarmExits {
   void TryLogFirstAction() override {}
   void SendQuestAnalytics(int, int, const GlobalQuestIndex&, bool) override {}
   void SendFieldUpgradeEvent(const LevelId&, int, int, int, const SoftCurrency&) override {}
@@ -36,7 +33,7 @@ FarmScope& FarmStarter::Scope() const {
 void FarmStarter::Init() {
   if (!Player<GameplayController>().IsActiveLevel()) Player<GameplayController>().StartLevel();
   _neighbours = std::make_unique<Neighbours>();
-  _scope = std::make_shared<FarmScope>(FarmServices{*_neighbours, *_neighbours, *_neighbours, *_neighbours});
+  _scope = std::make_shared<FarmScope>(*_neighbours, *_neighbours, *_neighbours);
 }
 
 }  // namespace Verdalis

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "game/ui/SceneScope.h"
 #include "game/ui/View.h"
 #include "game/ui/windows/WindowController.h"
 
 namespace Verdalis {
+
+struct SceneScope;
 
 // A window's own component. The window is made for each showing and destroyed after it; what it should remember belongs
 // to whoever opens it:

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/ui/windows/WindowManager.h"
+
+namespace Verdalis {
+
+struct SceneScope;
+
+// Opens the windows that both scenes have: one operation for each, which gives the window what it shows. The scenes'
+// own helpers derive from it. Where an opening is refused (see WindowManager), nobody but the caller learns of it.
+//
+//   Farm().WindowsHelper.ShowQuitWindow();
+class SharedWindowHelper : public engine::Living {
+ public:
+  explicit SharedWindowHelper(SceneScope& scope);
+
+  bool IsAnyWindowActive() const { return _windows.HasAnyActiveWindows(); }
+  template <class T>
+  bool IsWindowActive() const {
+    return _windows.Current<T>() != nullptr;
+  }
+  bool TryHideWindow() { return _windows.TryToHideByBackButton(); }
+  void ResumeWindows() { _windows.ResumeWindows(); }
+
+  bool ShowQuitWindow();
+
+ protected:
+  template <class T>
+  using Filling = WindowManager::Filling<T>;
+
+  // On top of the others.
+  template <class T>
+  bool ShowWindow(Filling<T> fill = {}) {
+    return _windows.ShowWindow<T>(InScope(std::move(fill)));
+  }
+  // Only if there is no other.
+  template <class T>
+  bool ShowSingleWindow(Filling<T> fill = {}) {
+    return _windows.ShowSingleWindow<T>(InScope(std::move(fill)));
+  }
+  // Now, or after those that are shown unless another one waits already.
+  template <class T>
+  bool ShowOrEnqueueWindow(Filling<T> fill = {}) {
+    return _windows.ShowOrEnqueueSingleWindow<T>(InScope(std::move(fill)));
+  }
+  // Now or after all others: for a window that must not be lost.
+  template <class T>
+  bool EnqueueWindow(Filling<T> fill = {}) {
+    return _windows.EnqueueWindow<T>(InScope(std::move(fill)));
+  }
+  // In place of all others, which may come back after it.
+  template <class T>
+  bool ShowFullscreenWindow(Filling<T> fill = {}) {
+    return _windows.ShowFullscreenWindow<T>(InScope(std::move(fill)));
+  }
+
+  SceneScope& _scope;
+
+ private:
+  std::shared_ptr<SceneScope> Scope() const;
+  template <class T>
+  Filling<T> InScope(Filling<T> fill) {
+    return [this, fill = std::move(fill)](T& window) {
+      window.Scope = Scope();
+      if (fill) fill(window);
+    };
+  }
+
+  WindowManager& _windows;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,245 @@
+#include "game/windows/shop/ShopManager.h"
+
+#include "framework/core/EngineContext.h"
+#include "game/records/RewardInfo.h"
+#include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
+#include "game/state/DefsController.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "game/state/RobotsController.h"
+#include "game/state/TimeController.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+namespace {
+
+HardSubBalanceController& Hard() { return Player<BalanceController>().HardBalanceController; }
+engine::DateTime Now() { return Player<TimeController>().Now(); }
+
+}  // namespace
+
+ShopManager::ShopManager(GameState& gameState) : _gameState(gameState), _shop(gameState.Get<ShopController>()) {
+  VQ::EngineContext& context = VQ::EngineContext::Instance();
+  context.OnPause.Subscribe(this, {this, &ShopManager::OnAppPause});
+  context.AddUpdateCallback({this, &ShopManager::Update});
+  UpdateStates();
+  VQ::Hear<Events::SimulationTimePassed>(this, &ShopManager::OnSimulatedTimePassed);
+  Player<PurchasesController>().OnPurchaseSucceeded.Subscribe(this, {this, &ShopManager::OnPurchaseSucceeded});
+}
+
+float ShopManager::Elapsed(engine::DateTime since) const { return static_cast<float>((Now() - since).Seconds()); }
+
+// --- Time
+
+void ShopManager::Update() {
+  if (!GameState::ExternalTimeControl) UpdateInternal(engine::Clock::FrameSeconds());
+}
+
+void ShopManager::UpdateInternal(float seconds) {
+  if (_saleTimer.Tick(seconds)) CompleteSale();
+  if (ActiveSpecialTimer.Tick(seconds)) CompleteSpecial();
+  if (RobotsRefreshTimer.Tick(seconds)) VQ::EventManager::Fire(Events::RefreshShopRobots{});
+}
+
+void ShopManager::OnAppPause(const bool& isPaused) {
+  // The clock knows of the time away one frame later.
+  if (!isPaused) DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*this, [this] { UpdateStates(); }));
+}
+
+void ShopManager::UpdateStates() {
+  UpdateSaleState();
+  UpdateTimedSpecialState();
+  UpdateRobotsState();
+}
+
+// --- Sales
+
+void ShopManager::UpdateSaleState() {
+  const ActiveSaleState& sale = _shop.GetSaleState();
+  if (!sale.Complete) {
+    float elapsed = Elapsed(sale.TimeStarted);
+    if (elapsed >= sale.Duration.Sec())
+      CompleteSale();
+    else
+      _saleTimer.Reset(std::max(elapsed, 0.0F), sale.Duration.Sec());
+  }
+  if (sale.Complete) TryStartSale();
+}
+
+void ShopManager::CompleteSale() {
+  _shop.StopCurrentSale();
+  VQ::EventManager::Fire(Events::SaleEnded{});
+  TryStartSale();
+}
+
+void ShopManager::TryStartSale() {
+  const SaleInfo* next = _shop.FindSaleByPredicate([this](const SaleInfo& each) { return IsAvailableSale(each); });
+  _saleTimer.Reset(next ? next->Duration.Sec() : Off);
+  if (!next) return;
+  _shop.StartSale(next->PurchaseTag, Now());
+  VQ::EventManager::Fire(Events::SaleStarted{});
+}
+
+bool ShopManager::IsAvailableSale(const SaleInfo& sale) {
+  const auto& defs = Player<DefsController>();
+  const auto& purchases = Player<PurchasesController>();
+  const int threshold = defs.GetUpperHardThresholdForSales();
+  const bool isForThisPlayer = std::ranges::count(sale.MaxPurchasesForSale, purchases.MaxPurchaseTag()) > 0 ||
+                               (sale.AllowedForNotPayers && !purchases.HadIap());
+  return Player<GameplayController>().CurLevelId().GlobalIndex() + 1 >= sale.MinLevel &&
+         Elapsed(_shop.GetSaleState().TimeStarted) > defs.GetNonSalePeriod().Sec() &&
+         _shop.GetSaleBoughtCount(sale.PurchaseTag) < sale.MaxBuyCount && Hard().Hard() < threshold &&
+         Hard().MaxHardValue() >= threshold && isForThisPlayer;
+}
+
+// --- Timed specials
+
+void ShopManager::UpdateTimedSpecialState() {
+  const ActiveTimedSpecialState& special = _shop.GetTimedSpecialState();
+  if (!special.Complete) {
+    float elapsed = Elapsed(special.TimeStarted);
+    if (elapsed >= special.Duration.Sec())
+      CompleteSpecial();
+    else
+      ActiveSpecialTimer.Reset(std::max(elapsed, 0.0F), special.Duration.Sec());
+  }
+  if (special.Complete) TryStartTimedSpecials();
+}
+
+void ShopManager::CompleteSpecial() {
+  _shop.StopActiveTimedSpecial();
+  VQ::EventManager::Fire(Events::SpecialEnded{});
+  TryStartTimedSpecials();
+}
+
+const ShopSpecialInfo* ShopManager::GetAvailableTimedSpecialInfo() {
+  for (const ShopSpecialInfo& each : _shop.TimedSpecials())
+    if (IsAvailableTimedSpecial(each)) return &each;
+  return nullptr;
+}
+
+void ShopManager::TryStartTimedSpecials() {
+  const ShopSpecialInfo* next = GetAvailableTimedSpecialInfo();
+  ActiveSpecialTimer.Reset(next ? next->Duration.Sec() : Off);
+  if (!next) return;
+  _shop.StartTimedSpecial(next->Name, Now());
+  VQ::EventManager::Fire(Events::TimedSpecialStarted{});
+}
+
+bool ShopManager::IsAvailableTimedSpecial(const ShopSpecialInfo& special) {
+  const engine::DateTime now = Now(), end = special.StartTime + special.Duration.Span;
+  if (now > end) _shop.StopCurrentTimedSpecial(special.Name);
+  return !Player<PurchasesController>().HasPurchaseByTag(special.PurchaseTag) && special.StartTime < now && now <= end;
+}
+
+void ShopManager::UpdateSpecialTimer(const ShopSpecialInfo& special) {
+  ActiveSpecialTimer.Reset(Elapsed(special.StartTime), special.Duration.Sec());
+}
+
+// What was bought is no longer offered, whether or not the shop is still open.
+void ShopManager::OnPurchaseSucceeded(const std::string& purchaseTag) {
+  const ShopSpecialInfo* active = _shop.GetActiveTimedSpecialInfo();
+  if (_shop.HasActiveSpecial() && active && active->PurchaseTag == purchaseTag) CompleteSpecial();
+}
+
+// --- Robots
+
+bool ShopManager::AreRobotsDue() const {
+  return Elapsed(_shop.GetRobotsState().LastDate) >= Player<DefsController>().GetShopRobotInfo().RefreshInterval.Sec();
+}
+
+void ShopManager::UpdateRobotsState() {
+  if (AreRobotsDue())
+    VQ::EventManager::Fire(Events::RefreshShopRobots{});
+  else
+    RobotsRefreshTimer.Reset(std::max(Elapsed(_shop.GetRobotsState().LastDate), 0.0F),
+                             Player<DefsController>().GetShopRobotInfo().RefreshInterval.Sec());
+}
+
+void ShopManager::RenewRobots() {
+  const ShopRobotInfo& info = Player<DefsController>().GetShopRobotInfo();
+  _shop.GetRobotsState().LastDate = Now();
+  _shop.GetRobotsState().RefreshCount = info.RefreshCount;
+  RobotsRefreshTimer.Reset(info.RefreshInterval.Sec());
+  _shop.RefreshRobots(info);
+  _gameState.Save();
+}
+
+bool ShopManager::IsRobotLevelMaxed(const std::string& robotType) const {
+  return Player<RobotsController>().IsMaxedLevel(robotType);
+}
+
+// --- Purchases
+
+int ShopManager::GetShopBoosterPrice(BoosterType type) const {
+  return Player<DefsController>().GetShopBoosterPrice(type);
+}
+
+ShopChestInfo ShopManager::GetShopChestInfo(std::string_view chestType) const {
+  const ShopChestInfo* info = Player<DefsController>().GetShopChestInfo(chestType);
+  if (!info) return {};
+  ShopChestInfo chest = *info;
+  if (chest.RewardInfo) {
+    auto reward = std::make_shared<RewardInfo>(*chest.RewardInfo);
+    reward->Soft = 0;
+    chest.RewardInfo = std::move(reward);
+  }
+  return chest;
+}
+
+bool ShopManager::IsHardEnough(int price) const { return Hard().IsEnoughHard(price); }
+bool ShopManager::IsMetaEnough(const SoftCurrency& price) const {
+  return Player<BalanceController>().MetaBalanceController.IsEnoughMetaSoft(price);
+}
+
+// The frame's end saves payment and goods together.
+bool ShopManager::Pay(int price) {
+  if (price < 0 || !IsHardEnough(price)) return false;
+  Hard().SubHard(price);
+  return true;
+}
+
+bool ShopManager::TryBuyBooster(BoosterType type, int quantity) {
+  if (quantity <= 0) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Requested invalid quantity {0}", quantity);
+    return false;
+  }
+  const int price = GetShopBoosterPrice(type);
+  const int64_t total = static_cast<int64_t>(price) * quantity;
+  if (price < 0 || total > Hard().Hard() || !Player<BoostersController>().TryAddBooster(type, quantity)) return false;
+  return Pay(static_cast<int>(total));
+}
+
+bool ShopManager::TryBuySoftPack(const ShopSoftPackInfo& pack, const SoftCurrency& value) {
+  if (!Pay(pack.Price)) return false;
+  Player<BalanceController>().CoreSoftBalanceController.AddSoft(Player<GameplayController>().CurLevelId(), value);
+  return true;
+}
+
+bool ShopManager::TryBuyMetaSoftPack(int price, const SoftCurrency& value) {
+  if (!Pay(price)) return false;
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(value);
+  return true;
+}
+
+bool ShopManager::TryBuyRobotRefresh(int price) {
+  ShopRobotsState& robots = _shop.GetRobotsState();
+  if (robots.RefreshCount <= 0 || !Pay(price)) return false;
+  --robots.RefreshCount;
+  _shop.RefreshRobots(Player<DefsController>().GetShopRobotInfo());
+  return true;
+}
+
+bool ShopManager::TryBuyRobot(int price, std::shared_ptr<RobotState> robotState) {
+  if (!robotState || IsRobotPurchased(robotState->Name) || !IsHardEnough(price) || price < 0) return false;
+  const std::string name = robotState->Name;
+  if (!Player<RobotsController>().TryAddRobotState(std::move(robotState))) return false;
+  Pay(price);
+  _shop.GetRobotsState().PurchasedRobots.push_back(name);
+  VQ::EventManager::Fire(Events::RobotPurchased{name});
+  return true;
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,80 @@
+#include "game/state/BoostersController.h"
+#include "game/windows/shop/ShopManager.h"
+#include "tests/game/robots_quests/PlayerWithQuests.h"
+
+using testing::ElementsAre;
+
+namespace Verdalis {
+namespace {
+
+struct ShopManagerTest : PlayerWithQuests {
+  ShopConfig& Offers = Configs.Edit<ShopConfig>();
+  SalesConfig& Sales = Configs.Edit<SalesConfig>();
+  std::optional<ShopManager> Shop;
+  std::vector<std::string> Happened;
+
+  ShopManagerTest() {
+    Offers.Boosters = {{BoosterType::Income, 10}};
+    Offers.RobotsInfo = {2, 60, 20, 1, VQ::TimeDelta::FromHours(24), 0, 10};
+    SaleInfo& sale = Sales.Sales.emplace_back();
+    sale.PurchaseTag = "spring";
+    sale.Duration = VQ::TimeDelta::FromHours(2);
+    sale.AllowedForNotPayers = true;
+    sale.MaxBuyCount = 1;
+    Sales.UpperHardThreshold = 50;
+    Get<DefsController>().TryRefreshConfig();
+    for (const char* name : {"Timu", "Tika", "Bolo", "Meka", "Romu", "Tiri"})
+      Get<RobotsController>().ReturnNameToNameList(name);
+    VQ::Hear<Events::SaleStarted>(this, &ShopManagerTest::OnStart);
+    VQ::Hear<Events::SaleEnded>(this, &ShopManagerTest::OnEnd);
+  }
+  ~ShopManagerTest() override { Shop.reset(); }
+  void OnStart() { Happened.emplace_back("start"); }
+  void OnEnd() { Happened.emplace_back("end"); }
+};
+
+TEST_F(ShopManagerTest, ASaleComesToThoseWhoOnceHadMoreAndLastsItsTime) {
+  Shop.emplace(GameState::Instance());
+  EXPECT_FALSE(Shop->HasActiveSale()) << "never had enough";
+  Hard().AddHard(60, "free");
+  Hard().SubHard(40);
+  Shop.emplace(GameState::Instance());
+  Happened.clear();
+  for (int minute = 0; minute < 119; ++minute) Frame(60);
+  EXPECT_NEAR(Shop->GetActiveSaleTimer()->Timer(), 119 * 60, 1);
+  Frame(60);
+  Frame(60);
+  EXPECT_THAT(Happened, ElementsAre("end", "start")) << "it was not bought and may come again";
+}
+
+TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
+  Shop.emplace(GameState::Instance());
+  Hard().AddHard(75, "free");
+  EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 8));
+  EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 0));
+  EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Delivery, 1)) << "it isn't sold";
+  EXPECT_EQ(Hard().Hard(), 75);
+  EXPECT_TRUE(Shop->TryBuyBooster(BoosterType::Income, 3));
+  EXPECT_EQ(Hard().Hard(), 45);
+  EXPECT_EQ(Get<BoostersController>().GetBoosterAmount(BoosterType::Income), 3);
+
+  auto robot = std::make_shared<RobotState>("Timu");
+  EXPECT_TRUE(Shop->TryBuyRobot(20, robot));
+  EXPECT_FALSE(Shop->TryBuyRobot(20, robot)) << "there was only one";
+  EXPECT_EQ(Hard().Hard(), 25);
+}
+
+TEST_F(ShopManagerTest, RobotsAreRenewedOncePerPeriodAndForMoneyBetween) {
+  Shop.emplace(GameState::Instance());
+  Hard().AddHard(100, "free");
+  EXPECT_TRUE(Shop->AreRobotsDue());
+  Shop->RenewRobots();
+  EXPECT_FALSE(Shop->AreRobotsDue());
+  EXPECT_EQ(Get<ShopController>().GetRobotsState().RobotsOnSale.size(), 2u);
+  EXPECT_TRUE(Shop->TryBuyRobotRefresh(10));
+  EXPECT_FALSE(Shop->TryBuyRobotRefresh(10)) << "only one in a period";
+  EXPECT_EQ(Hard().Hard(), 90);
+}
+
+}  // namespace
+}  // namespace Verdalis
