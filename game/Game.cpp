@@ -4,6 +4,7 @@
 #include "game/farm_views/FarmViews.h"
 #include "game/proof/Proof.h"
 #include "game/shell/context/VerdalisContext.h"
+#include "game/shell/sprites/Sprites.h"
 #include "game/state/GameState.h"
 #include "game/ui/Ui.h"
 #include "game/windows/Windows.h"
@@ -13,6 +14,7 @@ namespace Verdalis {
 void RegisterGame() {
   VQ::RegisterFramework();
   RegisterProof();
+  RegisterSprites();
   RegisterUi();
   RegisterWindows();
   RegisterFarmViews();

@@ -1,9 +1,14 @@
 #include "game/farm/TruckInfoProvider.h"
 
+#include "engine/drawing/Sprite.h"
 #include "engine/objects/Template.h"
 #include "game/farm/FarmInfoProvider.h"
 
 namespace Verdalis {
+
+void TruckOverrideEntry::Describe(engine::Fields& f) {
+  FIELDS(f, TruckViewContentPrefab, QuestIcon, SuccessfulRankupWindowIcon, LocaleId)
+}
 
 const TruckOverrideEntry* TruckInfoProvider::Override() const {
   return _art ? _art->GetTruckOverrideEntry(_farmInfoProvider.GetCurRegionIndexForSprites(), CurTruckStage()) : nullptr;

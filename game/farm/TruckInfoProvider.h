@@ -6,6 +6,7 @@
 #include "game/values/Kinds.h"
 
 namespace engine {
+class Fields;
 class Object;
 class Sprite;
 class Template;
@@ -21,6 +22,8 @@ struct TruckOverrideEntry {
   std::shared_ptr<engine::Sprite> QuestIcon;
   std::shared_ptr<engine::Sprite> SuccessfulRankupWindowIcon;
   std::string LocaleId;
+
+  void Describe(engine::Fields& f);
 };
 
 // The pictures of the truck, wherever they come from.

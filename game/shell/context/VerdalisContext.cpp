@@ -3,25 +3,28 @@
 #include "game/ads/AdIntegrationsController.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/robots_quests/robots/RobotStateGenerator.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/FarmController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "game/state/RobotsController.h"
 
 namespace Verdalis {
-namespace {
-
-struct NoParts final : IRobotParts {
-  bool IsLoaded() const override { return false; }
-  std::string GetRobotViewPartByType(RobotPartType) const override { return {}; }
-};
-
-}  // namespace
 
 void VerdalisContext::TryCreateGame() {
-  static const NoParts parts;
   GameState::TryCreate(
       {*Content.ConfigsLoader,
        Content.EngineContext,
-       [](const RobotsController& robots) { return std::make_unique<RobotStateGenerator>(robots, parts); },
-       {{"advertisement", [](GameState& game) { return std::make_unique<AdvertisementController>(game, nullptr); }},
+       [](const RobotsController& robots) {
+         auto& game = static_cast<GameState&>(robots.Owner());
+         return std::make_unique<RobotStateGenerator>(robots, game.Get<SpriteSetupController>());
+       },
+       {{"sprites",
+         [this](GameState& game) {
+           return std::make_unique<SpriteSetupController>(game, *Content.BundlesLoader, game.Get<FarmController>(),
+                                                          game.Get<GameplayController>());
+         }},
+        {"advertisement", [](GameState& game) { return std::make_unique<AdvertisementController>(game, nullptr); }},
         {"ad_integration", [this](GameState& game) {
            return std::make_unique<AdIntegrationsController>(game, *Content.ConfigsLoader);
          }}}});

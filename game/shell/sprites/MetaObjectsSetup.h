@@ -1,0 +1,22 @@
+#pragma once
+
+#include "game/shell/sprites/Catalogue.h"
+
+namespace Verdalis {
+
+// The buildings of the world map: for each type one picture for each level, counted from 0. It stands on the map, and
+// cards and windows show it too.
+class MetaObjectsSetup final : public engine::DataAsset {
+ public:
+  engine::OrderedMap<std::string, std::vector<SpritePtr>> MetaObjectEntries;
+  TemplatePtr LevelPrefab;  // a building on the map; its first sprite becomes the level's one
+
+  // A level that there is no picture of has that of the nearest one.
+  SpritePtr GetCardIcon(const std::string& type, int level) const;
+  // A new object at the top of the scene; null for an unknown type.
+  engine::Object* GetObjectPrefab(const std::string& type, int level) const;
+
+  void Describe(engine::Fields& f) override;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,63 @@
+#include "game/shell/sprites/SharedFarmSpriteSetup.h"
+
+#include "game/shell/utils/RandUtils.h"
+
+namespace Verdalis {
+namespace {
+
+const SharedFarmSpriteSetup::TemplateList& ViewsFor(
+    const engine::OrderedMap<FieldCategory, SharedFarmSpriteSetup::TemplateList>& views, FieldCategory category,
+    std::string_view problem) {
+  static const SharedFarmSpriteSetup::TemplateList none;
+  if (const auto* found = views.Find(category)) return *found;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, problem, category);
+  return none;
+}
+
+}  // namespace
+
+const SharedFarmSpriteSetup::TemplateList& SharedFarmSpriteSetup::GetStorageAnimationViewPrefabs(
+    FieldCategory category) const {
+  return ViewsFor(StorageSprites, category, "Can't find storage entry for field group {0}");
+}
+
+const SharedFarmSpriteSetup::TemplateList& SharedFarmSpriteSetup::GetWorkerViewPrefabs(FieldCategory category) const {
+  return ViewsFor(WorkerSprites, category, "Can't find worker entry for group {0}");
+}
+
+engine::Object* SharedFarmSpriteSetup::GetTruckViewContentInstance(int truckStage) const {
+  const TemplatePtr content = GetEntry(TruckViewContents, truckStage, "No entry for truck stage {0}");
+  return content ? content->Copy() : nullptr;
+}
+
+SpritePtr SharedFarmSpriteSetup::GetQuestIcon(QuestType type, const std::string& additionalKey) const {
+  for (const QuestIcon& each : SpecificIcons)
+    if (std::ranges::count(each.QuestTypes, type)) {
+      const SpritePtr* version = each.OverrideIcons.Find(additionalKey);
+      return version ? *version : each.Icon;
+    }
+  return FindByName(FieldIcons, additionalKey);
+}
+
+std::string SharedFarmSpriteSetup::GetRobotViewPartByType(RobotPartType type) const {
+  const SpritePtr part = RandUtils::GetRandomItem(FindEntry(RobotParts, type));
+  return part ? part->Name() : "";
+}
+
+void SharedFarmSpriteSetup::QuestIcon::Describe(engine::Fields& f) { FIELDS(f, QuestTypes, Icon, OverrideIcons) }
+
+void SharedFarmSpriteSetup::Describe(engine::Fields& f) {
+  FIELDS(f, StorageSprites, WorkerSprites, TruckViewContents, BagsSprites, SuperBarnSprites, SuperBarnPrefab,
+         SelectedRobotPrefab, SelectedFarmerPrefab, SpecificIcons, FieldIcons, BoosterSprites, AbilityIcons,
+         UnknownAbility, AreaHighlights, RobotParts, RobotCardBackgrounds, DefaultMedal, RewardMedal)
+}
+
+void SharedFarmSpriteSetup::CheckDescription() {
+  for (const auto& [region, bags] : BagsSprites)
+    if (bags.empty())
+      VQ::Log::TraceErrorFormat(VerdalisLogTag::SpriteSetup, this,
+                                "BagsSpritesContainer: wrong description at region {0}", region);
+  if (SuperBarnSprites.empty()) VQ::Log::TraceError(VerdalisLogTag::SpriteSetup, "no sprites for super barn bags");
+}
+
+}  // namespace Verdalis

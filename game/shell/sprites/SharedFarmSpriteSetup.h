@@ -1,0 +1,76 @@
+#pragma once
+
+#include "game/configs/RobotsConfig.h"
+#include "game/records/RobotState.h"
+#include "game/shell/sprites/FieldSpriteSetup.h"
+#include "game/values/Kinds.h"
+
+namespace Verdalis {
+
+ENUM(HighlightType, SelectedFree, SelectedBusy, Free)
+ENUM(RobotChampionType, Default, Champion)
+
+// Pictures and templates of the farm that are the same in all regions; windows on the world map use them too.
+class SharedFarmSpriteSetup final : public engine::DataAsset {
+ public:
+  struct QuestIcon {
+    std::vector<QuestType> QuestTypes;
+    SpritePtr Icon;
+    engine::OrderedMap<std::string, SpritePtr> OverrideIcons;  // for single fields, buildings or trucks
+
+    void Describe(engine::Fields& f);
+  };
+  template <class K>
+  using Sprites = engine::OrderedMap<K, SpritePtr>;
+  using SpriteList = std::vector<SpritePtr>;
+  using TemplateList = std::vector<TemplatePtr>;
+
+  engine::OrderedMap<FieldCategory, TemplateList> StorageSprites, WorkerSprites;
+  engine::OrderedMap<int, TemplatePtr> TruckViewContents;  // by the truck's stage
+  engine::OrderedMap<int, SpriteList> BagsSprites;         // by the region's look, from the first bag to the full barn
+  SpriteList SuperBarnSprites;
+  TemplatePtr SuperBarnPrefab, SelectedRobotPrefab, SelectedFarmerPrefab;
+  std::vector<QuestIcon> SpecificIcons;
+  SpriteList FieldIcons;  // each named as the field's type
+  Sprites<BoosterType> BoosterSprites;
+  SpriteList AbilityIcons;  // each named "ability-" and the ability
+  SpritePtr UnknownAbility;
+  engine::OrderedMap<AreaType, Sprites<HighlightType>> AreaHighlights;
+  // The name of a part's picture is saved with the robot and must not change.
+  engine::OrderedMap<RobotPartType, SpriteList> RobotParts;
+  Sprites<RobotChampionType> RobotCardBackgrounds;
+  SpritePtr DefaultMedal, RewardMedal;
+
+  const TemplateList& GetStorageAnimationViewPrefabs(FieldCategory category) const;
+  const TemplateList& GetWorkerViewPrefabs(FieldCategory category) const;
+  engine::Object* GetTruckViewContentInstance(int truckStage) const;  // a new one at the top of the scene
+  SpriteList GetBarnBagsSprites(int regionIndex) const {
+    return GetEntry(BagsSprites, regionIndex, "No entry for region {0}");
+  }
+  SpriteList GetSuperBarnBagsSprites() const { return SuperBarnSprites; }
+  // The icon of the quest's kind, in the version for the key where it has one; otherwise the field's icon.
+  SpritePtr GetQuestIcon(QuestType type, const std::string& additionalKey) const;
+  SpritePtr GetBoosterCardSprite(BoosterType type) const {
+    return GetEntry(BoosterSprites, type, "No entry for booster type {0}");
+  }
+  SpritePtr GetBoosterWindowBoosterIcon(BoosterType type) const { return FindEntry(BoosterSprites, type); }
+  SpritePtr GetRobotAbilitySprite(const std::string& ability) const {
+    return FindByName(AbilityIcons, "ability-" + ability);
+  }
+  SpritePtr GetHighlightSpriteByAreaType(AreaType area, HighlightType type) const {
+    return FindEntry(FindEntry(AreaHighlights, area), type);
+  }
+  SpritePtr GetRobotCardBackgroundByChampionType(RobotChampionType type) const {
+    return FindEntry(RobotCardBackgrounds, type);
+  }
+
+  std::string GetRobotViewPartByType(RobotPartType type) const;  // by chance; empty when there is none
+  SpritePtr GetRobotViewSpriteByTypeAndId(RobotPartType type, const std::string& partId) const {
+    return FindByName(FindEntry(RobotParts, type), partId);
+  }
+
+  void Describe(engine::Fields& f) override;
+  void CheckDescription() override;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,79 @@
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct SpriteSetupTest : testing::Test {
+  GameDriver play{"Farm_Earth"};
+  SpriteSetupController& Sprites = Player<SpriteSetupController>();
+
+  SpriteSetupTest() {
+    engine::Promise<> loaded = Sprites.OnSceneLoad(true);
+    play.RunUntil([&] { return !loaded.IsPending(); });
+    EXPECT_EQ(loaded.State(), engine::PromiseState::Resolved);
+  }
+};
+
+TEST_F(SpriteSetupTest, EveryFieldOfTheLevelHasItsRows) {
+  for (const std::string& type : Player<FarmController>().GetFieldTypes({0, 0})) {
+    const auto setup = Sprites.GetFieldSpriteSetup(type);
+    ASSERT_TRUE(setup) << type;
+    EXPECT_EQ(setup->FieldSign->Name(), type);
+    const engine::Object* content = setup->GetFieldViewContentInstance();
+    EXPECT_EQ(content->Find("Blocks/Back/3")->Get<engine::SpriteRenderer>()->Sprite->Name(), type + "-3");
+  }
+  EXPECT_FALSE(Sprites.GetFieldSpriteSetup("clover"));
+}
+
+TEST_F(SpriteSetupTest, EveryRegionHasDrawingsOfItsOwn) {
+  std::set<const engine::Sprite*> barns, roads;
+  for (int region = 0; region < 3; ++region) {
+    const auto setup = engine::Packages::Find<RegionSpriteSetup>(engine::Format("Farm_Region_{0}", region));
+    ASSERT_TRUE(setup) << region;
+    barns.insert(setup->BarnPrefab->Get<engine::SpriteRenderer>()->Sprite.get());
+    roads.insert(setup->RoadSprite.get());
+  }
+  EXPECT_EQ(barns.size(), 3u);
+  EXPECT_EQ(roads.size(), 3u);
+}
+
+TEST_F(SpriteSetupTest, ClosedLandIsClearedStepByStep) {
+  const auto region = Sprites.GetRegionSpriteSetup(0);
+  const std::pair<int, const char*> looks[] = {
+      {0, "field-cleared"}, {1, "field-cleared"}, {2, "field-half"}, {5, "field-closed"}, {13, "field-closed"}};
+  for (const auto& [quests, look] : looks) EXPECT_EQ(region->GetClosedFieldStateSprite(quests)->Name(), look) << quests;
+  EXPECT_FALSE(region->GetClosedFieldStateSprite(-1));
+  EXPECT_EQ(play.TakeErrors().size(), 1u);
+}
+
+TEST_F(SpriteSetupTest, QuestsShowTheirKindOrElseTheirField) {
+  const auto shared = Sprites.SharedFarmSpriteSetup();
+  EXPECT_EQ(shared->GetQuestIcon(QuestType::CollectSoft, "wheat")->Name(), "quest-money");
+  EXPECT_EQ(shared->GetQuestIcon(QuestType::UpgradeField, "wheat")->Name(), "wheat");
+  EXPECT_FALSE(shared->GetQuestIcon(QuestType::UpgradeField, "clover"));
+}
+
+TEST_F(SpriteSetupTest, BuildingsWithoutAPictureForTheirLevelHaveTheNearestOne) {
+  const auto map = Sprites.MetaObjectsSetup();
+  EXPECT_EQ(map->GetCardIcon("bakery", 5)->Name(), "bakery-6");
+  EXPECT_TRUE(play.TakeErrors().empty());
+  EXPECT_EQ(map->GetCardIcon("bakery", 9)->Name(), "bakery-6");
+  EXPECT_EQ(map->GetCardIcon("bakery", -1)->Name(), "bakery-1");
+  EXPECT_FALSE(map->GetObjectPrefab("castle", 0));
+  EXPECT_EQ(play.TakeErrors().size(), 3u);
+}
+
+TEST_F(SpriteSetupTest, RobotsArePutTogetherFromItsParts) {
+  const std::shared_ptr<RobotState> robot = Player<RobotsController>().GenerateRobotState(1);
+  ASSERT_TRUE(robot);
+  EXPECT_EQ(robot->RobotParts.Size(), 5u);
+  for (const auto& [type, part] : robot->RobotParts)
+    EXPECT_TRUE(Sprites.SharedFarmSpriteSetup()->GetRobotViewSpriteByTypeAndId(type, part)) << part;
+}
+
+}  // namespace
+}  // namespace Verdalis
