@@ -8,13 +8,13 @@
 namespace Verdalis {
 
 void SettingsController::SetSoundsEnabled(bool isEnabled) {
-  if (isEnabled != _soundsEnabled) VQ::EventManager::Fire(Events::Settings_SoundChanged{isEnabled});
-  _soundsEnabled = isEnabled;
+  if (std::exchange(_soundsEnabled, isEnabled) != isEnabled)
+    VQ::EventManager::Fire(Events::Settings_SoundChanged{isEnabled});
 }
 
 void SettingsController::SetMusicEnabled(bool isEnabled) {
-  if (isEnabled != _musicEnabled) VQ::EventManager::Fire(Events::Settings_MusicChanged{isEnabled});
-  _musicEnabled = isEnabled;
+  if (std::exchange(_musicEnabled, isEnabled) != isEnabled)
+    VQ::EventManager::Fire(Events::Settings_MusicChanged{isEnabled});
 }
 
 void SettingsController::ChangeLocale() {

@@ -3,6 +3,7 @@
 #include "game/ads/AdIntegrationsController.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/robots_quests/robots/RobotStateGenerator.h"
+#include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -28,6 +29,7 @@ void VerdalisContext::TryCreateGame() {
         {"ad_integration", [this](GameState& game) {
            return std::make_unique<AdIntegrationsController>(game, *Content.ConfigsLoader);
          }}}});
+  SoundHelper::Instance();
 }
 
 }  // namespace Verdalis

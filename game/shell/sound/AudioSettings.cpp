@@ -1,0 +1,36 @@
+#include "game/shell/sound/AudioSettings.h"
+
+#include "game/state/GameState.h"
+#include "game/state/SettingsController.h"
+
+namespace Verdalis {
+
+void AudioSettings::WhenCreated() {
+  _musicGroup = engine::Packages::Find<engine::SoundGroup>("Music");
+  _effectsGroup = engine::Packages::Find<engine::SoundGroup>("Effects");
+  VQ::Hear<Events::Settings_MusicChanged>(this, &AudioSettings::Follow<Events::Settings_MusicChanged>);
+  VQ::Hear<Events::Settings_SoundChanged>(this, &AudioSettings::Follow<Events::Settings_SoundChanged>);
+  VQ::Hear<Events::AppFocusChanged>(this, &AudioSettings::OnFocus);
+  Apply();
+}
+
+void AudioSettings::OnFocus(const Events::AppFocusChanged& event) {
+  _appFocus = event.InFocus;
+  Apply();
+}
+
+void AudioSettings::UpdateVideoAdMute(bool isMuted) {
+  _videoAd = isMuted;
+  Apply();
+}
+
+void AudioSettings::Apply() const {
+  const auto& settings = Player<SettingsController>();
+  const auto set = [this](engine::SoundGroup& group, bool isOn) {
+    group.SetVolume(group.VolumeParameter, isOn && _appFocus && !_videoAd ? 0 : engine::SoundGroup::Silence);
+  };
+  set(*_musicGroup, settings.MusicEnabled());
+  set(*_effectsGroup, settings.SoundsEnabled());
+}
+
+}  // namespace Verdalis

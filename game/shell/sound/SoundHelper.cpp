@@ -1,0 +1,73 @@
+#include "game/shell/sound/SoundHelper.h"
+
+#include "game/shell/sound/SoundManager.h"
+#include "game/shell/utils/RandUtils.h"
+#include "game/ui/windows/BaseWindow.h"
+
+namespace Verdalis {
+namespace {
+
+std::string WindowName(const WindowController& window) { return engine::TypeName(typeid(window.Window())); }
+
+}  // namespace
+
+void SoundHelper::PlaySound(const SoundId& id) {
+  if (SoundManager* sounds = SoundManager::SafeInstance()) sounds->Play(id);
+}
+
+void SoundHelper::PlayMusic(const SoundId& id) {
+  if (SoundManager* sounds = SoundManager::SafeInstance()) sounds->PlayMusic(id);
+}
+
+void SoundHelper::OnRobotFairStart() {
+  PlaySound(FairStartLightsId);
+  PlayMusic(FairBackgroundMusicId);
+}
+
+template <const SoundId& Id, class... Events>
+void SoundHelper::PlayAt() {
+  (VQ::Hear<Events>(this, &SoundHelper::PlayFor<Id, Events>), ...);
+}
+
+void SoundHelper::Init() {
+  using namespace Events;
+  SoundManager::Instance();
+  PlayAt<UpgradeSoundId, FieldUpgraded, ConveyorsUpgraded, TruckUpgraded, RobotUpgraded>();
+  PlayAt<CoinsSoundId, BalanceSoftAdded>();
+  PlayAt<CrystalsSoundId, BalanceHardAdded>();
+  PlayAt<ActivateBoostSoundId, BoosterActivated, BoosterDurationAdded>();
+  PlayAt<ZoneUnlockSoundId, Meta::ZoneUnlocked>();
+  VQ::Hear<TomatoThrow>(this, &SoundHelper::OnTomatoThrow);
+  VQ::Hear<TomatoHit>(this, &SoundHelper::OnTomatoHit);
+  VQ::Hear<Window_Appear>(this, &SoundHelper::OnWindowAppear);
+  VQ::Hear<Window_Disappear>(this, &SoundHelper::OnWindowDisappear);
+}
+
+void SoundHelper::OnTomatoThrow(const Events::TomatoThrow&) {
+  PlaySound(RandUtils::GetRandomItem<SoundId>({{"whoosh"}, {"whoosh_2"}, {"whoosh_3"}}));
+}
+
+void SoundHelper::OnTomatoHit(const Events::TomatoHit&) {
+  PlaySound(RandUtils::GetRandomItem<SoundId>({{"tomatoe_hit"}, {"tomatoe_2_hit"}, {"tomatoe_3_hit"}}));
+}
+
+void SoundHelper::OnWindowAppear(const Events::Window_Appear& event) {
+  const bool isNewField = WindowName(*event.WindowController) == "NewOpenedFieldWindow";
+  PlayWindowSound(isNewField ? NewOpenedFieldWindowSoundId : OpenBaseWindowSoundId);
+}
+
+// What these two do has a sound of its own.
+void SoundHelper::OnWindowDisappear(const Events::Window_Disappear& event) {
+  const std::string window = WindowName(*event.WindowController);
+  if (window != "UnlockZoneWindow" && window != "MergeWindow") PlayWindowSound(CloseWindowSoundId);
+}
+
+// One window that gives way to another is heard once.
+void SoundHelper::PlayWindowSound(const SoundId& id) {
+  const double now = engine::Clock::SinceStart();
+  if (now - _lastSoundTime <= 0.3) return;
+  _lastSoundTime = now;
+  PlaySound(id);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "framework/core/Singleton.h"
+#include "game/events/GameEvents.h"
+#include "game/shell/sound/SoundId.h"
+
+namespace Verdalis {
+
+// The sounds of the game: SoundHelper::PlaySound(SoundHelper::ClickSoundId). Most of them play by themselves, at the
+// events that they go with.
+class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
+ public:
+  static inline const SoundId ClickSoundId{"click"}, UpgradeSoundId{"upgrade"}, CoinsSoundId{"coins"},
+      CashSoundId{"cash"}, CrystalsSoundId{"crystals"}, BuyItemSoundId{"buy_item"}, GetRewardSoundId{"get_award"},
+      CloseWindowSoundId{"window_close"}, OpenBaseWindowSoundId{"window_open"},
+      NewOpenedFieldWindowSoundId{"new_opened_field"}, ActivateBoostSoundId{"boost_activate"}, MergeSoundId{"merge"},
+      SelectSoundId{"select"}, PlaceChangedSoundId{"place_changed"}, ZoneUnlockSoundId{"zone_unlock"},
+      FairWinId{"fair_win"}, FairBooId{"fair_crowd_boo"}, FairGongId{"fair_gongs"},
+      FairStartSelectionId{"fair_power_machine"}, FairStartLightsId{"fair_lights"};
+  static inline const SoundId MetaBackgroundMusicId{"meta_main_theme"}, FarmBackgroundMusicId{"farm_main_theme"},
+      FairBackgroundMusicId{"robot_fair_main_theme"};
+
+  // Nothing is heard before the game has begun.
+  static void PlaySound(const SoundId& id);
+  static void PlayMusic(const SoundId& id);
+
+  void OnRobotFairStart();
+  void OnRobotFairStartMachine() { PlaySound(FairStartSelectionId); }
+  void OnRobotFairClose() { PlayMusic(FarmBackgroundMusicId); }
+
+ private:
+  void Init() override;
+  template <const SoundId& Id, class... Events>
+  void PlayAt();
+  template <const SoundId& Id, class Event>
+  void PlayFor(const Event&) {
+    PlaySound(Id);
+  }
+  void OnTomatoThrow(const Events::TomatoThrow&);
+  void OnTomatoHit(const Events::TomatoHit&);
+  void OnWindowAppear(const Events::Window_Appear& event);
+  void OnWindowDisappear(const Events::Window_Disappear& event);
+  void PlayWindowSound(const SoundId& id);
+
+  double _lastSoundTime = 0;  // of a window
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,65 @@
+#include "game/events/GameEvents.h"
+#include "game/shell/sound/AudioSettings.h"
+#include "game/shell/sound/SoundHelper.h"
+#include "game/shell/sound/SoundManager.h"
+#include "game/state/GameState.h"
+#include "game/state/SettingsController.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+using engine::Sound::TakePlayed;
+using testing::AnyOf;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct SoundTest : testing::Test {
+  GameDriver play{"Farm_Earth"};
+
+  SoundTest() {
+    play.Run(1);
+    TakePlayed();
+  }
+  static float Volume(const char* group) { return engine::Packages::Find<engine::SoundGroup>(group)->Volume(); }
+};
+
+TEST_F(SoundTest, EventsAreHeard) {
+  VQ::EventManager::Fire(Events::FieldUpgraded{});
+  VQ::EventManager::Fire(Events::BoosterActivated{});
+  EXPECT_THAT(TakePlayed(), ElementsAre("upgrade", "boost_activate"));
+  VQ::EventManager::Fire(Events::TomatoHit{});
+  EXPECT_THAT(TakePlayed(), ElementsAre(AnyOf("tomatoe_hit", "tomatoe_2_hit", "tomatoe_3_hit")));
+}
+
+TEST_F(SoundTest, TheMusicThatWasAskedForLastPlaysAndGoesOn) {
+  SoundHelper::PlayMusic(SoundHelper::FairBackgroundMusicId);
+  SoundHelper::PlayMusic(SoundHelper::FarmBackgroundMusicId);
+  TakePlayed();
+  play.Load("Farm_Earth");
+  SoundHelper::PlayMusic(SoundHelper::FarmBackgroundMusicId);
+  EXPECT_THAT(TakePlayed(), IsEmpty());
+}
+
+TEST_F(SoundTest, TheSwitchesHoldAndAnAdSilencesAll) {
+  Player<SettingsController>().SetMusicEnabled(false);
+  EXPECT_EQ(Volume("Music"), engine::SoundGroup::Silence);
+  EXPECT_EQ(Volume("Effects"), 0);
+
+  auto& settings = *SoundManager::Instance().Get<AudioSettings>();
+  settings.UpdateVideoAdMute(true);
+  EXPECT_EQ(Volume("Effects"), engine::SoundGroup::Silence);
+  settings.UpdateVideoAdMute(false);
+  EXPECT_EQ(Volume("Effects"), 0);
+  EXPECT_EQ(Volume("Music"), engine::SoundGroup::Silence);
+}
+
+TEST_F(SoundTest, WhatNobodyKnowsIsReportedAndSilent) {
+  SoundHelper::PlaySound({"hum"});
+  SoundHelper::PlaySound({"hum", -1, false});
+  EXPECT_THAT(play.TakeErrors(), ElementsAre(testing::HasSubstr("(Common, hum)"), testing::HasSubstr("invalid")));
+  EXPECT_THAT(TakePlayed(), IsEmpty());
+}
+
+}  // namespace
+}  // namespace Verdalis
