@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <SDL_image.h>
 
+#include <fstream>
+
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Screen.h"
 
@@ -48,6 +50,17 @@ SDL_Surface* Read(const std::string& path) {
   return pixels;
 }
 
+// What a PNG says of itself at its start; zero for anything else.
+Vector2 ReadSize(const std::string& path) {
+  unsigned char start[24] = {};
+  std::ifstream(path, std::ios::binary).read(reinterpret_cast<char*>(start), sizeof(start));
+  if (std::string_view(reinterpret_cast<char*>(start), 8) != "\x89PNG\r\n\x1a\n") return {};
+  const auto number = [&](int at) {
+    return static_cast<float>(start[at] << 24 | start[at + 1] << 16 | start[at + 2] << 8 | start[at + 3]);
+  };
+  return {number(16), number(20)};
+}
+
 }  // namespace
 
 Texture::Texture(SDL_Surface* pixels)
@@ -62,10 +75,12 @@ Texture::~Texture() {
 }
 
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
-  SDL_Surface* pixels = Read(path);
-  if (!pixels) return nullptr;
-  std::shared_ptr<Texture> texture(new Texture(pixels));
-  texture->_path = path;
+  std::shared_ptr<Texture> texture;
+  if (Vector2 size = ReadSize(path); size.X > 0 && size.Y > 0)
+    texture.reset(new Texture(static_cast<int>(size.X), static_cast<int>(size.Y)));
+  else if (SDL_Surface* pixels = Read(path))
+    texture.reset(new Texture(pixels));
+  if (texture) texture->_path = path;
   return texture;
 }
 

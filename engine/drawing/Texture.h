@@ -15,7 +15,7 @@ struct Picture;
 // Pixels for the graphics device. They reach it when they are first drawn, so that textures can be made without one.
 class Texture : public std::enable_shared_from_this<Texture> {
  public:
-  // PNG or JPEG; null, and a line in the console, when it can't be read.
+  // PNG or JPEG; null, and a line in the console, when it can't be read. A PNG is decoded when it is first drawn.
   static std::shared_ptr<Texture> Load(const std::string& path);
   static std::shared_ptr<Texture> FromPicture(const Picture& picture);
   static std::shared_ptr<Texture> FromSurface(SDL_Surface* surface);  // takes it
@@ -35,6 +35,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
 
  private:
   explicit Texture(SDL_Surface* pixels);
+  Texture(int width, int height) : _width(width), _height(height) {}
 
   int _width = 0, _height = 0;
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
