@@ -1,3 +1,4 @@
+#include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -73,6 +74,21 @@ TEST_F(SpriteSetupTest, RobotsArePutTogetherFromItsParts) {
   EXPECT_EQ(robot->RobotParts.Size(), 5u);
   for (const auto& [type, part] : robot->RobotParts)
     EXPECT_TRUE(Sprites.SharedFarmSpriteSetup()->GetRobotViewSpriteByTypeAndId(type, part)) << part;
+}
+
+TEST_F(SpriteSetupTest, AFigureWearsAllPartsOfItsRobotAndChampionsACrown) {
+  engine::FigureRenderer& figure = *engine::Object::Make("Robot")->Add<engine::FigureRenderer>();
+  figure.Figure = engine::Packages::Find<engine::Figure>("Robot");
+  for (const auto& [type, parts] : Sprites.SharedFarmSpriteSetup()->RobotParts)
+    for (const SpritePtr& part : parts) EXPECT_TRUE(figure.Figure->Skins.Has(part->Name())) << part->Name();
+
+  RobotState robot("Rusty");
+  robot.RobotParts = {{RobotPartType::Head, "moss-head"}, {RobotPartType::Body, "from an older game"}};
+  Dress(figure, robot);
+  EXPECT_THAT(figure.Skins(), testing::ElementsAre("tin", "moss-head"));
+  robot.FairWins = Player<RobotsController>().MaxRobotWins();
+  Dress(figure, robot);
+  EXPECT_EQ(figure.Skins().back(), "champion");
 }
 
 }  // namespace
