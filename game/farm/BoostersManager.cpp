@@ -42,9 +42,9 @@ void BoostersManager::ProcessSuspendedBoosters() {
       if (!_windows.ConfirmBooster(*this, next, {this, &BoostersManager::OnConfirmationHidden})) _isAsking = false;
       return;
     }
-    UnsaveGroup group = _boostersController.Owner().BeginUnsaveGroup();
     _boostersController.TryActivateBooster(next);
     _boostersController.RemoveTopSuspendedBooster();
+    _boostersController.Owner().Save();
   }
 }
 

@@ -12,7 +12,6 @@
 #include "game/farm/Field.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm/Truck.h"
-#include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/state/BalanceController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -30,7 +29,6 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
       _gameplayController(gameState.Get<GameplayController>()),
       _defsController(gameState.Get<DefsController>()),
       _levelId(_gameplayController.CurLevelId()) {
-  engine::DateTime lastSaveTime = _gameplayController.LastSaveTime();  // the boosters below may save
   _farmQuestsManager = std::make_unique<Verdalis::FarmQuestsManager>(
       _gameplayController, farmInfoProvider, gameState.Get<MetaController>(), *this,
       gameState.Get<InAppTimeController>(), services.Reports, services.RewardFlights);
@@ -44,7 +42,7 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
   context.OnQuit.Subscribe(this, {this, &FarmManager::OnQuit});
   if (gameState.Get<FarmController>().GetFieldInfos(_levelId)) {
     BringToLife();
-    CatchUp(lastSaveTime, true);
+    CatchUp(true);
     context.AddUpdateCallback({this, &FarmManager::Update});
   } else {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Can't get field infos for farm {0}", _levelId);
@@ -57,7 +55,7 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
 FarmManager::~FarmManager() {
   VQ::EngineContext::RemoveUpdateCallbackSafe({this, &FarmManager::Update});
   PayOfflineIncome();
-  _gameState.Save();  // or the next farm would credit what has been played since the last one
+  _gameState.SaveNow();
 }
 
 void FarmManager::StartFirstRun() {
@@ -104,9 +102,11 @@ void FarmManager::BringToLife() {
 }
 
 void FarmManager::Update() {
+  if (std::exchange(_isBack, false)) CatchUp(false);
   float delta = engine::Clock::FrameSeconds();
   if (_isActive) _robotsManager->TickAbilities(delta);
   if (!GameState::ExternalTimeControl) UpdateTimers(delta);
+  _gameplayController.SetPlayedUntilNow();
 }
 
 void FarmManager::UpdateTimers(float delta) {
@@ -119,26 +119,21 @@ void FarmManager::UpdateTimers(float delta) {
 // The time that the player was away
 
 void FarmManager::OnPause(const bool& isPaused) {
-  if (isPaused) {
+  if (isPaused)
     OnQuit();  // the game may not come back
-    return;
-  }
-  // The game's clock goes on with the next frame, which may save.
-  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(
-      *this, [this, lastSaveTime = _gameplayController.LastSaveTime()] { CatchUp(lastSaveTime, false); }));
+  else
+    _isBack = true;  // the game's clock goes on with the next frame
 }
 
 void FarmManager::OnQuit() {
   _services.Reports.SendFreeHardEvent();
-  if (_offlineIncome.Money.IsZero()) return;
   PayOfflineIncome();
-  _gameState.Save();
 }
 
-void FarmManager::CatchUp(engine::DateTime lastSaveTime, bool isStart) {
+void FarmManager::CatchUp(bool isStart) {
   if (!_truck) return;
-  auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(GameNow() - lastSaveTime), VQ::TimeDelta::Zero,
-                               _defsController.MaxOfflineTime());
+  auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(GameNow() - _gameplayController.LastSaveTime()),
+                               VQ::TimeDelta::Zero, _defsController.MaxOfflineTime());
   std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
   for (const auto& field : _fields) field->Advance(times);
   if (isStart) _robotsManager->WarpTimedAbilities(times);
@@ -150,6 +145,7 @@ void FarmManager::CatchUp(engine::DateTime lastSaveTime, bool isStart) {
   _truck->Advance(times);
   SoftCurrency income = WarpBarn(times);
   income += _conveyors->Advance(times);
+  _gameplayController.SetPlayedUntilNow();
   if (!income.IsZero()) GiveOfflineIncome(income, timePassed, isStart);
 }
 
@@ -209,8 +205,6 @@ bool FarmManager::TryUpgrade(int nextUpgradeLevel, int maxUpgradeLevel, const So
                              Tiers tiers) {
   _services.Reports.TryLogFirstAction();
   if (!SoftController().IsEnoughSoft(_levelId, price) || nextUpgradeLevel > maxUpgradeLevel) return false;
-  // Saved as one: no upgrade without its payment.
-  UnsaveGroup group = _gameState.BeginUnsaveGroup();
   if (!raise()) return false;
   SoftController().SubSoft(_levelId, price);
   for (const auto& tier : tiers()) HardController().AddHard(tier.Hard, "free");
@@ -294,8 +288,6 @@ void FarmManager::ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex) {
 bool FarmManager::TryOpenFieldSoft(int fieldIndex) {
   CalcAutomatePriceForField(fieldIndex);  // what the farm earns without it
   _services.Reports.TryLogFirstAction();
-  // Saved as one: no open field without its farmer.
-  UnsaveGroup group = _gameState.BeginUnsaveGroup();
   if (!_gameplayController.TryOpenField(_levelId, fieldIndex)) return false;
   Reports().SetUserProperty("gameplay_fields_number", engine::Print(_farmInfoProvider.GetOpenFieldsNum()));
   Reports().SetUserProperty("gameplay_lastfield_level", "1");

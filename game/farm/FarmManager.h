@@ -38,7 +38,7 @@ struct OfflineIncome {
 };
 
 // The farm level that is current when it is made. It brings the saved fields, truck and conveyors to life, makes up for
-// the time since the last save, and then runs them once a frame. What the player does on the level goes through it. The
+// the time since it was last played, and then runs them once a frame. What the player does on the level goes through it. The
 // farm scene's starter owns it; with it everything on the level ends.
 class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades, public engine::Living {
  public:
@@ -93,7 +93,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   bool TryUpgrade(int nextUpgradeLevel, int maxUpgradeLevel, const SoftCurrency& price, Raise raise, Tiers tiers);
   void AddField(int fieldIndex);
   void BringToLife();
-  void CatchUp(engine::DateTime lastSaveTime, bool isStart);
+  void CatchUp(bool isStart);
   SoftCurrency WarpBarn(std::vector<BoostedTimeDelta>& times);
   void GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart);
   void StartFirstRun();
@@ -119,6 +119,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   OfflineIncome _offlineIncome;
   UpgradeSwitchState _curUpgradeState = UpgradeSwitchState::X1;
   bool _isActive = false;
+  bool _isBack = false;  // the player was away, and the farm has not made up for it yet
 };
 
 }  // namespace Verdalis

@@ -93,15 +93,12 @@ bool FarmQuestsManager::TryEndQuest(const GlobalQuestIndex& questIndex, bool sil
   std::shared_ptr<const RewardInfo> reward = _farmInfoProvider.GetQuestInfo(questIndex)->RewardInfo;
   int completed = _farmInfoProvider.GetEndedQuestsNum() + 1;
   int left = _farmInfoProvider.GetQuestsNum() - completed;
-  {
-    // Saved as one: a game that stops in between must not pay again.
-    UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
-    if (reward)
-      _rewardCollector.CollectReward(*reward, silent ? "free" : "quest_complete");
-    else
-      VQ::Log::TraceError(VerdalisLogTag::Gameplay, "A quest has no reward");
-    _gameplayController.TryEndQuest(_levelId, questIndex);
-  }
+  if (reward)
+    _rewardCollector.CollectReward(*reward, silent ? "free" : "quest_complete");
+  else
+    VQ::Log::TraceError(VerdalisLogTag::Gameplay, "A quest has no reward");
+  _gameplayController.TryEndQuest(_levelId, questIndex);
+  _gameplayController.Owner().Save();
   if (!silent && reward) _rewardFlights.ShowReward(*reward, spawnPoint);
   _questReports.SendQuestAnalytics(left, completed, questIndex, questIndex == QuestSkipIndex);
   _inAppTimeController.ResetTimer(TimerName::LevelQuestTime);

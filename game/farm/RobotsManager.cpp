@@ -26,12 +26,9 @@ RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gamepla
 
 RobotsManager::~RobotsManager() = default;
 
-// Each move is saved as one: a game that stops in between must not have lost a worker.
-
 void RobotsManager::TryAutomateField(const std::string& robotName, int fieldIndex) {
   _reports.TryLogFirstAction();
   if (robotName.empty() || fieldIndex < 0 || _farmInfoProvider.IsRobotHiredOnField(robotName, fieldIndex)) return;
-  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
   TryRemoveFromOldPlace(robotName);
   TryRemoveRobotFromField(fieldIndex);
   SetRobotOnField(robotName, fieldIndex);
@@ -41,7 +38,6 @@ void RobotsManager::TryAutomateField(const std::string& robotName, int fieldInde
 void RobotsManager::AutomateMachine(const std::string& robotName, Place machine) {
   _reports.TryLogFirstAction();
   if (robotName.empty()) return;
-  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
   TryRemoveFromOldPlace(robotName);
   RemoveRobotFromMachine(machine);
   WriteRobotOfMachine(robotName, machine);
@@ -50,7 +46,6 @@ void RobotsManager::AutomateMachine(const std::string& robotName, Place machine)
 
 void RobotsManager::TryRemoveFromOldPlace(const std::string& robotName) {
   if (robotName.empty()) return;
-  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
   switch (Place place = _farmInfoProvider.RobotInfoProvider.GetRobotPlace(robotName)) {
     case Place::Field: TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(robotName)); break;
     case Place::Truck:
@@ -95,7 +90,6 @@ void RobotsManager::SetFarmerOnStartField() { SetRobotOnField(Farmer, 0); }
 
 void RobotsManager::TrySetFarmerOnRemainigOpenedField() {
   int openFields = _farmInfoProvider.GetOpenFieldsNum();
-  UnsaveGroup group = _gameplayController.Owner().BeginUnsaveGroup();
   TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(Farmer));
   for (int field = 0; field < openFields; ++field) {
     if (_farmInfoProvider.IsFieldAutomated(field)) continue;

@@ -134,7 +134,7 @@ struct GameplayControllerState {
   void SetCurLevelId(const LevelId& levelId) { CurLevelId = levelId; }
   std::shared_ptr<GameplayLevelState> GetOrCreateLevelState(const LevelId& levelId);  // null for an invalid level
   void ResetLevelState(const LevelId& levelId);
-  // To be called before each save. `isLevelInProgress`: the current level has been entered and not been passed.
+  // The player has played until now. `isLevelInProgress`: the current level has been entered and not been passed.
   void UpdateSaveTimes(bool isLevelInProgress);
   void Describe(engine::Fields& f);
 };

@@ -42,7 +42,7 @@ class CoreSubBalanceController {
   BalanceControllerState& _state;
 };
 
-// Hard currency, one balance for the whole game. Each change is saved at once.
+// Hard currency, one balance for the whole game. Each change is saved.
 class HardSubBalanceController {
  public:
   HardSubBalanceController(IGameState& gameState, BalanceControllerState& state)

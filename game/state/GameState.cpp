@@ -1,6 +1,7 @@
 #include "game/state/GameState.h"
 
 #include "engine/device/Device.h"
+#include "engine/frames/Frames.h"
 #include "engine/objects/Scenes.h"
 #include "framework/core/EngineContext.h"
 #include "framework/core/ProjectContext.h"
@@ -83,11 +84,14 @@ GameState::GameState(const GameStateServices& services)
     : _services(services), _userIdSource(std::make_unique<EngineUserIdSource>()), _parts(std::make_shared<Parts>()) {
   VQ::EngineContext& context = _services.EngineContext;
   context.AddUpdateCallback({this, &GameState::Update});
-  // Before any controller listens: what they note at a pause is in the save that the pause makes.
   context.OnPause.Subscribe(this, {this, &GameState::OnAppPause});
   context.OnFocus.Subscribe(this, {this, &GameState::OnAppFocus});
   context.OnQuit.Subscribe(this, {this, &GameState::OnAppQuit});
   engine::Scenes::WasLoaded().Add({this, &GameState::OnSceneLoaded});
+  engine::Frames::Each().End.Add({this, &GameState::SaveFrame});
+  // After all components: what anybody notes or pays when the player leaves is saved.
+  engine::Frames::PauseChanged().Add({this, &GameState::SaveAtPause});
+  engine::Frames::Quitting().Add({this, &GameState::SaveAtQuit});
 
   SetGameClock([this] { return _time ? _time->Now() : engine::Clock::UtcNow(); });
   SetLevelsBeforeRegion([this](int region) { return Get<FarmController>().GetLevelsBefore(region); });
@@ -146,7 +150,7 @@ void GameState::Setup() {
   auto& defs = Add<DefsController>("defs", abContext, abTests);
   auto& locale = Add<LocaleController>("locale", configs);
   Add<BalanceController>("balance");
-  auto& gameplay = Add<GameplayController>("gameplay", farm, defs, context);
+  auto& gameplay = Add<GameplayController>("gameplay", farm, defs);
   AddForeign("sprites");
   auto& robots = Add<RobotsController>("robots", abContext, _services.MakeRobotGenerator);
   Add<BoostersController>("boosters", defs);
@@ -192,7 +196,7 @@ void GameState::OnSceneLoaded(engine::Scene&, engine::SceneMode mode) {
 // --- Loading
 
 void GameState::Preload() {
-  _isLoaded = false;
+  _isLoaded = _mustSave = false;
   ForAllGuarded([](BaseStateController& each) { each.Reset(); });
   Setup();
   ForAllGuarded([](BaseStateController& each) { each.Init(); });
@@ -252,9 +256,26 @@ bool GameState::LoadFile(bool localSave, std::string_view suffix) {
 
 // --- Saving
 
-bool GameState::Save() {
+void GameState::Save() {
+  _mustSave = _isLoaded;
+  engine::Changes::Note();
+}
+
+bool GameState::SaveNow() {
+  _mustSave = false;
   bool isGlobalSaved = SaveGlobalOnly();
-  return SaveLocalOnly() && isGlobalSaved;
+  bool isLocalSaved = SaveLocalOnly();
+  return GameStateSerializer::Finish() && isGlobalSaved && isLocalSaved;
+}
+
+void GameState::SaveFrame() {
+  if (IsUnsaveMode() || !std::exchange(_mustSave, false)) return;
+  SaveGlobalOnly();
+  SaveLocalOnly();
+}
+
+void GameState::SaveAtPause(bool isPaused) {
+  if (isPaused) SaveNow();
 }
 
 VQ::XmlDocument GameState::Generate(bool localSave) const {
@@ -270,7 +291,7 @@ VQ::XmlDocument GameState::Generate(bool localSave) const {
 
 bool GameState::SaveFile(bool localSave) {
   if (!_isLoaded || _isFromFuture || IsUnsaveMode()) return false;
-  return GameStateSerializer::Save([&] { return Generate(localSave); }, localSave, _isLeaving);
+  return GameStateSerializer::Save([&] { return Generate(localSave); }, localSave);
 }
 
 std::string GameState::GetStateString() const {
@@ -283,7 +304,7 @@ std::string GameState::GetStateString() const {
 }
 
 bool GameState::ReplaceSave(const std::string& newState) {
-  Save();  // a newer client's save stays as it is
+  SaveNow();  // a newer client's save stays as it is
   std::string oldState = GameStateSerializer::ReadSave();
   if (!GameStateSerializer::Replace(newState)) return false;
   GameStateSerializer::Delete(true);
@@ -293,16 +314,20 @@ bool GameState::ReplaceSave(const std::string& newState) {
 }
 
 void GameState::ResetProfile() {
+  _mustSave = false;  // or the end of the frame would bring the old game back
   GameStateSerializer::Delete(true);
   GameStateSerializer::Delete(false);
 }
 
 void GameState::StashSave(std::string_view stashName) {
-  Save();
+  SaveNow();
   GameStateSerializer::StashSave(stashName);
 }
 
-void GameState::UnstashSave(std::string_view stashName) { GameStateSerializer::UnstashSave(stashName); }
+void GameState::UnstashSave(std::string_view stashName) {
+  _mustSave = false;
+  GameStateSerializer::UnstashSave(stashName);
+}
 
 bool GameState::IsFirstSession() const {
   return !GameStateSerializer::HaveSave(GameStateSerializer::GetStateName(false));
@@ -326,12 +351,10 @@ void GameState::OnAppFocus(const bool& inFocus) {
 }
 
 void GameState::OnAppPause(const bool& isPaused) {
-  _isLeaving = isPaused;
   ForAll([&](const std::string&, BaseStateController& each) { each.OnAppPause(isPaused); });
 }
 
 void GameState::OnAppQuit() {
-  _isLeaving = true;
   ForAll([](const std::string&, BaseStateController& each) { each.OnAppQuit(); });
 }
 

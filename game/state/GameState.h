@@ -60,9 +60,11 @@ class GameState final : public IGameState, public engine::Living {
   // False when it was not the last save. Nothing is saved before one of them has been loaded whole.
   bool Reload();
 
-  // Both files. They are on the disk a moment later; while the application pauses or ends, when this returns. False
-  // when the game can't be saved, or when a save before this one could not be written.
-  bool Save() override;
+  // A frame is saved as a whole, so that nobody has to care for the order of his changes and `Save`. The pause and the
+  // end of the application save by themselves. `SaveNow` waits for the disk: for what can't be taken back.
+  void Save() override;
+  bool SaveNow() override;
+  // One file, on the disk a moment later. False when the game can't be saved.
   bool SaveGlobalOnly() { return SaveFile(false); }
   bool SaveLocalOnly() { return SaveFile(true); }
   // There is no server that keeps saves: these throw.
@@ -101,6 +103,9 @@ class GameState final : public IGameState, public engine::Living {
   bool LoadFile(bool localSave, std::string_view suffix);
   bool PostLoad();
   bool SaveFile(bool localSave);
+  void SaveFrame();
+  void SaveAtPause(bool isPaused);
+  void SaveAtQuit() { SaveNow(); }
   [[noreturn]] static void RefuseUpload() { throw engine::Exception("Saves can't be uploaded"); }
   VQ::XmlDocument Generate(bool localSave) const;
   template <class Act>
@@ -117,7 +122,7 @@ class GameState final : public IGameState, public engine::Living {
   bool _isLoaded = false;  // the controllers hold a whole game
   bool _isFromFuture = false;
   bool _isFirstAction = true;
-  bool _isLeaving = false;  // the application may be gone before the disk is done: saves are waited for
+  bool _mustSave = false;  // at the end of the frame
 };
 
 // A part of the player's game: Player<BalanceController>().HardBalanceController

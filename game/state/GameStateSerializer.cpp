@@ -172,15 +172,15 @@ std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   return nullptr;
 }
 
-bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave, bool wait) {
-  bool wasWritten = LearnResult(localSave);
+bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave) {
+  LearnResult(localSave);
   try {
     TheWriter().Write(localSave, generate());
+    return true;
   } catch (...) {
     KeepResult(localSave, ReportFailure(localSave, engine::Capture()));
     return false;
   }
-  return wait ? Finish() : wasWritten;
 }
 
 bool Finish() {

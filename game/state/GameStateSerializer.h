@@ -33,9 +33,8 @@ bool HaveSave(std::string_view saveName);
 // The document, or null, and why in the log. A file that is missing at the very first start is nothing to report.
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix);
 // The document is made now and written behind the game's back; everything here that touches the files waits for that.
-// False when it could not be made, or when the one before it turns out not to have been written: the file stays as it
-// was, and the log says why. With `wait` the answer is about this one: true when it is on the disk.
-bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave, bool wait);
+// False when it could not be made: the file stays as it was, and the log says why.
+bool Save(const std::function<VQ::XmlDocument()>& generate, bool localSave);
 bool Finish();  // returns when all has been written; false when something could not be
 void Copy(bool localSave, std::string_view suffix);
 void Delete(bool localSave);  // with its copies

@@ -1,6 +1,5 @@
 #include "game/state/GameplayController.h"
 
-#include "framework/core/EngineContext.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
@@ -21,11 +20,8 @@ bool Refuse(std::string_view reason, const A&... values) {
 }  // namespace
 
 GameplayController::GameplayController(IGameState& owner, const FarmController& farmController,
-                                       const DefsController& defsController, VQ::EngineContext& context)
-    : BaseStateController(owner), _farmController(farmController), _defsController(defsController), _context(context) {
-  _context.OnPause.Subscribe(this, {this, &GameplayController::OnPause});
-  _context.OnQuit.Subscribe(this, {this, &GameplayController::SaveGame});
-}
+                                       const DefsController& defsController)
+    : BaseStateController(owner), _farmController(farmController), _defsController(defsController) {}
 
 std::shared_ptr<GameplayLevelState> GameplayController::CurLevel() {
   return CurLevelId().IsValid() ? _state.GetOrCreateLevelState(CurLevelId()) : std::make_shared<GameplayLevelState>();
@@ -52,6 +48,11 @@ bool GameplayController::TrySetFirstChampionRewardTaken() {
   _state.IsFirstChampionRewardTaken = true;
   SaveGame();
   return true;
+}
+
+void GameplayController::SetPlayedUntilNow() {
+  std::shared_ptr<GameplayLevelState> level = CurLevel();
+  _state.UpdateSaveTimes(level->HadFirstEnterEvent && !level->IsLevelPassed);
 }
 
 std::shared_ptr<GameplayLevelState> GameplayController::GetLevelState(const LevelId& levelId) {
@@ -417,24 +418,12 @@ void GameplayController::TryFixCurrentLevelId() {
 
 void GameplayController::PostLoad() { _saveTimer.Reset(_defsController.SavePeriod().Sec()); }
 
-void GameplayController::Save(VQ::XmlElement element) {
-  std::shared_ptr<GameplayLevelState> level = CurLevel();
-  _state.UpdateSaveTimes(level->HadFirstEnterEvent && !level->IsLevelPassed);
-  VQ::SaveRecord(element, _state);
-}
+void GameplayController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
 
 void GameplayController::Update() {
   if (_saveTimer.DeltaTick()) SaveGame();
 }
 
-void GameplayController::Reset() {
-  _state.Reset();
-  _context.OnPause.Unsubscribe({this, &GameplayController::OnPause});
-  _context.OnQuit.Unsubscribe({this, &GameplayController::SaveGame});
-}
-
-void GameplayController::OnPause(const bool& isPaused) {
-  if (isPaused) SaveGame();
-}
+void GameplayController::Reset() { _state.Reset(); }
 
 }  // namespace Verdalis

@@ -4,10 +4,6 @@
 #include "game/records/GameplayRecords.h"
 #include "game/state/BaseStateController.h"
 
-namespace VQ {
-class EngineContext;
-}
-
 namespace Verdalis {
 
 class DefsController;
@@ -16,12 +12,11 @@ class FarmController;
 // The player's progress through the farm levels. The models of the level being played hold its records and change them
 // in place; everything that has rules is changed here. A "Try" that refuses says why in the log and changes nothing.
 //
-// What the player does is saved at once and then told. The simple setters, TryEndQuest and SetCurLevelId leave saving
-// to their callers. Besides, the game is saved from time to time, when it is paused and when it ends.
+// What the player does is saved with its frame. The simple setters, TryEndQuest and SetCurLevelId leave saving to their
+// callers. Besides, the game is saved from time to time.
 class GameplayController final : public BaseStateController {
  public:
-  GameplayController(IGameState& owner, const FarmController& farmController, const DefsController& defsController,
-                     VQ::EngineContext& context);
+  GameplayController(IGameState& owner, const FarmController& farmController, const DefsController& defsController);
 
   // The current level and what goes with it
 
@@ -42,10 +37,11 @@ class GameplayController final : public BaseStateController {
 
   // Flags that outlive a scene
 
-  engine::DateTime LastSaveTime() const { return _state.LastSaveTime; }
+  engine::DateTime LastSaveTime() const { return _state.LastSaveTime; }  // up to which the player has played
   engine::DateTime LastFarmTime() const { return _state.LastFarmTime; }
   engine::DateTime LastMetaTime() const { return _state.LastMetaTime; }  // up to which the world map has been paid
   void SetLastMetaTime(engine::DateTime time) { _state.LastMetaTime = time; }
+  void SetPlayedUntilNow();  // by the farm or the world map, in each frame in which it has let time pass
   bool IsOnMeta() const { return _state.CanSaveMeta; }  // the world map is open
   void SetIsOnMeta(bool isOnMeta) { _state.CanSaveMeta = isOnMeta; }
   int DeeplinkQuestRequiredLevelProgress() const { return _state.DeeplinkLevelQuestTarget; }
@@ -157,12 +153,10 @@ class GameplayController final : public BaseStateController {
   void SetWorker(std::string& worker, const LevelId& levelId, RobotInstalledPlaceType place,
                  const std::string& robotName);
   bool TrySetOnLevelEnd(bool& flag, bool value);
-  void OnPause(const bool& isPaused);
   void SaveGame() { Owner().Save(); }
 
   const FarmController& _farmController;
   const DefsController& _defsController;
-  VQ::EngineContext& _context;
   GameplayControllerState _state;
   VQ::CustomTimer _saveTimer{std::numeric_limits<float>::max()};  // not before the game has been loaded
   bool _isActiveLevel = false;

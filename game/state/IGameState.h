@@ -16,7 +16,8 @@ class IGameState {
  public:
   virtual ~IGameState() = default;
 
-  virtual bool Save() = 0;                  // false when nothing was written
+  virtual void Save() = 0;                  // at the end of the frame, with all that changes until then
+  virtual bool SaveNow() = 0;               // true when the game is on the disk
   virtual void TryRefreshConfigs() = 0;     // every controller takes its configurations anew
   virtual bool IsFirstSession() const = 0;  // nothing has been saved yet
 
@@ -34,7 +35,8 @@ class IGameState {
   int _cheatCount = 0;
 };
 
-// Several changes, one save: while a group lives nothing is written, and the end of the outermost one writes it all.
+// For changes that belong together and take longer than a frame: while a group lives nothing is written. The game is
+// saved in the frame in which the outermost one ends.
 class UnsaveGroup {
  public:
   explicit UnsaveGroup(IGameState& owner) : _owner(&owner) { ++owner._unsaveCount; }

@@ -9,7 +9,7 @@ struct RewardInfo;
 class IRewardCollector {
  public:
   virtual ~IRewardCollector() = default;
-  // Gives the player all of it and saves once. `source` says where it comes from: one of GamePlaces, or a name of its
+  // Gives the player all of it and saves. `source` says where it comes from: one of GamePlaces, or a name of its
   // own.
   virtual void CollectReward(const RewardInfo& reward, std::string_view source) = 0;
 };

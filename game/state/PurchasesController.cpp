@@ -71,6 +71,7 @@ void PurchasesController::RecordPurchase(const PurchaseableItem& item) {
   _state.HadIap = true;
   _state.TotalSpentUsd += item.PriceUsd;
   OnPurchaseSucceeded.Fire(item.PurchaseTag);
+  Owner().SaveNow();  // nobody pays for goods that a crash takes away
 }
 
 void PurchasesController::Load(VQ::XmlNode node) {

@@ -24,7 +24,7 @@ struct Purchase_Failed {
 };
 
 // Buys for real money and keeps the record of it. What was bought is granted by whoever listens to OnPurchaseSucceeded.
-// The record is saved with the next save.
+// What was bought is on the disk when the purchase ends.
 class PurchasesController final : public BaseStateController {
  public:
   PurchasesController(IGameState& owner, const DefsController& defsController, IStore& store = Store());

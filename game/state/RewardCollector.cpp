@@ -11,7 +11,7 @@
 namespace Verdalis {
 
 void RewardCollector::CollectReward(const RewardInfo& reward, std::string_view source) {
-  UnsaveGroup group(_gameState);
+  _gameState.Save();
   auto& meta = _gameState.Get<MetaController>();
   auto& boosters = _gameState.Get<BoostersController>();
   auto& robots = _gameState.Get<RobotsController>();

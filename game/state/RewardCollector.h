@@ -6,7 +6,7 @@ namespace Verdalis {
 
 class GameState;
 
-// Grants a whole reward as one batch with one save. Made anew by whoever needs one: it is good until the game state is
+// Grants a whole reward and saves it. Made anew by whoever needs one: it is good until the game state is
 // loaded again.
 class RewardCollector final : public IRewardCollector {
  public:

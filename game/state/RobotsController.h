@@ -107,7 +107,7 @@ class RobotsController final : public BaseStateController {
   int GetTakenAbilitiesTiersAmount(int abilityTier) const;
   int GetChampionsProgress() const { return _state.ChampionProgress; }
 
-  // Upgrades and abilities are saved at once, everything else with the next save. The caller takes the meta currency.
+  // Upgrades and abilities are saved with their frame, everything else with the next save. The caller takes the meta currency.
   bool TryUpgradeRobot(const std::string& robotType);
   bool TryUpgradeRobot(const std::string& robotType, const SoftCurrency& additionalMeta);
   bool TryUpgradeRobotCheat(const std::string& robotName);

@@ -90,7 +90,6 @@ bool ShopController::TryStartBuyItem(std::string_view purchaseTag, std::string_v
 }
 
 void ShopController::OnPurchaseSucceeded(const std::string& purchaseTag) {
-  UnsaveGroup group(Owner());  // the goods, their count and the record of the purchase are in one save
   try {
     ProcessPurchase(purchaseTag);
   } catch (...) {

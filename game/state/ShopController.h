@@ -61,7 +61,7 @@ struct ShopControllerState {
 };
 
 // What the shop remembers, and the delivery of what was bought for real money. When offers start and end is decided by
-// the shop's manager. Only a bought card is saved at once; a delivery is saved with its reward.
+// the shop's manager. Only a bought card is saved here.
 class ShopController final : public BaseStateController {
  public:
   ShopController(IGameState& owner, const DefsController& defsController, const FarmController& farmController,

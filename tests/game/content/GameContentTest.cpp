@@ -62,7 +62,7 @@ TEST_F(GameContentTest, WhatIsShippedIsEnoughForAGame) {
   EXPECT_EQ(content.ConfigsLoader->DownloadNewestConfigs().State(), engine::PromiseState::Resolved);
 
   StartGame(*content.ConfigsLoader);
-  EXPECT_TRUE(GameState::Instance().Save());
+  EXPECT_TRUE(GameState::Instance().SaveNow());
   EXPECT_THAT(Messages(), IsEmpty());
 }
 

@@ -151,18 +151,12 @@ TEST_F(FarmQuestsManagerTest, HalfOfTheQuestsIsACueForTutorials) {
   EXPECT_EQ(listener.Heard, 1);
 }
 
-// If the game stopped between two saves, the reward would be paid again.
-TEST_F(FarmQuestsManagerTest, RewardAndEndAreSavedTogether) {
-  struct Listener : engine::Living {
-    bool SavesAreHeld = false;
-    void OnPaid() { SavesAreHeld = GameState::Instance().IsUnsaveMode(); }
-  } listener;
+TEST_F(FarmQuestsManagerTest, ARewardIsSavedWithTheEndOfItsQuest) {
   SetQuests({}, {Quest(UpgradeTruck, 1)});
   Open(3);
   StartQuests();
-  VQ::EventManager::Subscribe<Events::BalanceHardChanged>(&listener, {&listener, &Listener::OnPaid});
   EXPECT_TRUE(Quests->TryEndQuest({Road, 0}, true, nullptr));
-  EXPECT_TRUE(listener.SavesAreHeld);
+  Frame();
   Quests.reset();
   Start();  // from the save
   EXPECT_EQ(Hard().Hard(), 1);

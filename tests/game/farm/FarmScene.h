@@ -33,6 +33,7 @@ struct FarmScene : PlayerWithQuests, FarmSurroundings {
   }
   // What isn't saved is lost.
   void Restart(float secondsAway = 0) {
+    Frame();
     {
       LostSaves lost(Folder.Path());
       Scene.reset();

@@ -131,12 +131,9 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
     return BuyField(best);
   }
   void EndLevel() {
-    {
-      UnsaveGroup group = GameState::Instance().BeginUnsaveGroup();
-      std::shared_ptr<const RewardInfo> reward = Info->GetCurLevelCompleteReward();
-      Scene->CollectReward(*reward, GamePlaces::LevelComplete);
-      Scene->TryEndLevel(reward.get());
-    }
+    std::shared_ptr<const RewardInfo> reward = Info->GetCurLevelCompleteReward();
+    Scene->CollectReward(*reward, GamePlaces::LevelComplete);
+    Scene->TryEndLevel(reward.get());
     LevelsEnded.push_back(std::exchange(Seconds, 0));
     for (int frame = 0; frame < 40; ++frame) Frame(0.05F);  // the next scene takes a while
     Enter();

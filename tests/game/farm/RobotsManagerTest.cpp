@@ -102,7 +102,6 @@ TEST_F(TimedAbilityTest, RunsWhereItWorksAndWhileThePlayerIsAway) {
   Robots().TryAutomateTruck("A");
   for (int frame = 0; frame < 300; ++frame) Frame(0.3F);
   EXPECT_EQ(Levels(), 2);
-  GameState::Instance().Save();
   Restart(120);
   EXPECT_EQ(Levels(), 6);
   Robots().TryRemoveFromOldPlace("A");

@@ -48,7 +48,6 @@ struct Player {
 
   static void Play() {
     GameState& game = GameState::Instance();
-    UnsaveGroup group = game.BeginUnsaveGroup();
     VQ::XmlDocument abilities;
     abilities.Parse(R"(<a name="speed_boost"/><a name="income_boost"/><a name="truck_speed_boost"/>)");
     for (int number = 0; number < Robots; ++number) {
@@ -81,7 +80,7 @@ struct Player {
 void SaveGame(benchmark::State& state) {
   Player player;
   for (auto _ : state)
-    if (!GameState::Instance().Save()) state.SkipWithError("not saved");
+    if (!GameState::Instance().SaveGlobalOnly()) state.SkipWithError("not saved");
   GameStateSerializer::Finish();
   state.counters["bytes"] = static_cast<double>(std::filesystem::file_size(player.Folder / "save.xml"));
 }
@@ -90,7 +89,7 @@ BENCHMARK(SaveGame)->Unit(benchmark::kMillisecond)->UseRealTime();
 void SaveGameToDisk(benchmark::State& state) {
   Player player;
   for (auto _ : state)
-    if (!GameState::Instance().Save() || !GameStateSerializer::Finish()) state.SkipWithError("not saved");
+    if (!GameState::Instance().SaveNow()) state.SkipWithError("not saved");
 }
 BENCHMARK(SaveGameToDisk)->Unit(benchmark::kMillisecond)->UseRealTime();
 

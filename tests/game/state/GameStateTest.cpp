@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/files/SettingsStore.h"
+#include "engine/frames/Frames.h"
 #include "framework/core/EngineContext.h"
 #include "framework/core/ProjectContext.h"
 #include "game/configs/FarmConfig.h"
@@ -74,6 +75,11 @@ struct GameStateTest : VQ::FrameworkTest {
                           {{"analytics", [this](GameState& game) { return std::make_unique<Probe>(game, Act); }}}});
     return GameState::Instance();
   }
+  // Saved with its frame.
+  static void AddHard(int hard) {
+    Hard().AddHard(hard, "free");
+    Frame();
+  }
   static HardSubBalanceController& Hard() {
     return GameState::Instance().Get<BalanceController>().HardBalanceController;
   }
@@ -95,7 +101,7 @@ TEST_F(GameStateTest, ANewGameStartsWithoutAWord) {
   EXPECT_FALSE(game.IsFirstAction());
   EXPECT_FALSE(std::filesystem::exists(File("save.xml.corrupted")));
 
-  EXPECT_TRUE(game.Save());
+  EXPECT_TRUE(game.SaveNow());
   EXPECT_FALSE(game.IsFirstSession());
   std::shared_ptr<VQ::XmlDocument> save = VQ::XmlUtils::LoadXmlDocumentFromSave("save.xml", true, 0).Document;
   std::vector<std::string> parts;
@@ -110,7 +116,7 @@ TEST_F(GameStateTest, ANewGameStartsWithoutAWord) {
 TEST_F(GameStateTest, AReloadGivesNewControllersWhileOldOnesStillAnswer) {
   GameState& game = Start();
   HardSubBalanceController& old = Hard();
-  old.AddHard(7, "free");
+  AddHard(7);
   EXPECT_TRUE(game.Reload());
   EXPECT_NE(&old, &Hard());
   EXPECT_EQ(Hard().Hard(), 7);
@@ -134,11 +140,11 @@ TEST_F(GameStateTest, AReloadMayComeFromAController) {
 
 TEST_F(GameStateTest, NothingIsSavedBeforeTheGameHasBeenLoaded) {
   Start();
-  Hard().AddHard(5, "free");
+  AddHard(5);
   std::string save = Read("save.xml");
   std::vector<std::string> saved;
   Act = [&](std::string_view step) {
-    if (step == "load" && GameState::Instance().Save()) saved.emplace_back(step);
+    if (step == "load" && GameState::Instance().SaveNow()) saved.emplace_back(step);
     if (step == "process") throw engine::Exception("A bad start");
   };
   EXPECT_THROW(Start(), engine::Exception);
@@ -147,19 +153,19 @@ TEST_F(GameStateTest, NothingIsSavedBeforeTheGameHasBeenLoaded) {
 
   Act = [](std::string_view) { throw engine::Exception("Not even that"); };
   EXPECT_THROW(Start(), engine::Exception);
-  EXPECT_FALSE(GameState::Instance().Save());
+  EXPECT_FALSE(GameState::Instance().SaveNow());
   EXPECT_EQ(Read("save.xml"), save);
 }
 
 TEST_F(GameStateTest, AFailedSaveLeavesTheOldOne) {
   GameState& game = Start();
-  EXPECT_TRUE(game.Save());
+  EXPECT_TRUE(game.SaveNow());
   std::string save = Read("save.xml");
   std::filesystem::remove(File("localSave.xml"));
   game.Get<Probe>().Act = [](std::string_view step) {
     if (step == "save") throw engine::Exception("No");
   };
-  EXPECT_FALSE(game.Save());
+  EXPECT_FALSE(game.SaveNow());
   EXPECT_EQ(Read("save.xml"), save);
   EXPECT_TRUE(std::filesystem::exists(File("localSave.xml")));
   GameStateSerializer::Finish();
@@ -174,35 +180,37 @@ TEST_F(GameStateTest, ASaveThatTheDiskRefusesIsNoticed) {
   engine::Files::Script([&](engine::FileAct act, const std::filesystem::path& path) {
     return isFull && act == engine::FileAct::Write && path.filename() == "save.xml" ? ENOSPC : 0;
   });
-  EXPECT_TRUE(game.Save());  // nobody can know yet
-  EXPECT_FALSE(GameStateSerializer::Finish());
+  EXPECT_FALSE(game.SaveNow());
   EXPECT_EQ(engine::SettingsStore::GetText("save.xml_latest_result"), "NotEnoughDiskSpaceException");
   EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
-
-  // The application may not live to learn it later.
-  VQ::EngineContext::Instance().OnPause.Fire(true);
-  EXPECT_FALSE(game.Save());
   isFull = false;
-  EXPECT_TRUE(game.Save());
+  EXPECT_TRUE(game.SaveNow());
   EXPECT_TRUE(std::filesystem::exists(Folder.Path() / "save.xml"));
   engine::Files::Script(nullptr);
 }
 
 TEST_F(GameStateTest, TheNewestSaveIsWrittenLast) {
   Start();
-  for (int i = 0; i < 50; ++i) Hard().AddHard(1, "free");
+  for (int i = 0; i < 50; ++i) AddHard(1);
   EXPECT_TRUE(GameStateSerializer::Finish());
   Start();
   EXPECT_EQ(Hard().Hard(), 50);
 }
 
-TEST_F(GameStateTest, APauseIsNotedBeforeItIsSaved) {
-  std::vector<std::string> steps;
-  Act = [&](std::string_view step) { steps.emplace_back(step); };
+TEST_F(GameStateTest, IsSavedAtAPauseAndAtTheEndAfterAllWhoListen) {
   Start();
-  steps.clear();
-  VQ::EngineContext::Instance().OnPause.Fire(true);
-  EXPECT_THAT(steps, ElementsAre("pause", "save"));
+  struct Payer : engine::Living {
+    void OnPause(const bool&) { Hard().AddHard(1, "free"); }
+    void OnQuit() { Hard().AddHard(1, "free"); }
+  } payer;
+  VQ::EngineContext::Instance().OnPause.Subscribe(&payer, {&payer, &Payer::OnPause});
+  VQ::EngineContext::Instance().OnQuit.Subscribe(&payer, {&payer, &Payer::OnQuit});
+  engine::Frames::SetPaused(true);
+  GameState::Instance().Reload();
+  EXPECT_EQ(Hard().Hard(), 1);
+  engine::Frames::Quit();
+  GameState::Instance().Reload();
+  EXPECT_EQ(Hard().Hard(), 2);
 }
 
 TEST_F(GameStateTest, AMissingSaveIsReportedWhereTheGameHasBeenPlayed) {
@@ -230,7 +238,7 @@ TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
     EXPECT_FALSE(std::filesystem::exists(File("save.xml.corrupted"))) << each.Save;
     EXPECT_EQ(Hard().Hard(), each.Hard) << each.Save;
     EXPECT_EQ(game.Get<GameplayController>().CurLevelId(), each.Level) << each.Save;
-    EXPECT_TRUE(game.Save());
+    EXPECT_TRUE(game.SaveNow());
     auto parts = [&] { return game.GetStateString().substr(game.GetStateString().find("<ab_tests_state")); };
     std::string saved = parts();  // but for the clock
     EXPECT_TRUE(game.Reload());
@@ -240,11 +248,11 @@ TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
 
 TEST_F(GameStateTest, FallsBackFromCopyToCopy) {
   Start();
-  Hard().AddHard(1, "free");
+  AddHard(1);
   Start();  // keeps the one that it has loaded
-  Hard().AddHard(1, "free");
+  AddHard(1);
   GameStateSerializer::Finish();
-  Hard().AddHard(1, "free");
+  AddHard(1);
   Write("localSave.xml", "damaged");
   Start();
   EXPECT_EQ(Hard().Hard(), 3);  // the local file holds nothing
@@ -270,30 +278,44 @@ TEST_F(GameStateTest, ASaveOfANewerClientIsLeftAlone) {
   GameState& game = Start();
   EXPECT_TRUE(game.IsFromFuture());
   EXPECT_EQ(Hard().Hard(), 0);
-  EXPECT_FALSE(game.Save());
+  EXPECT_FALSE(game.SaveNow());
   EXPECT_FALSE(game.ReplaceSave(R"(<root version="10"><gameplay><level_state/></gameplay></root>)"));
   EXPECT_EQ(Read("save.xml"), newer);
 }
 
-TEST_F(GameStateTest, AGroupOfChangesIsSavedOnce) {
+TEST_F(GameStateTest, AFrameIsSavedOnceAndAsAWhole) {
+  int saves = 0;
+  Act = [&](std::string_view step) { saves += step == "save"; };
+  Start();
+  Hard().AddHard(1, "free");
+  Hard().AddHard(1, "free");
+  EXPECT_EQ(saves, 0);
+  Frame();
+  Frame();
+  EXPECT_EQ(saves, 1);
+}
+
+TEST_F(GameStateTest, AGroupOfChangesIsSavedWithItsLastFrame) {
   GameState& game = Start();
   {
     UnsaveGroup outer = game.BeginUnsaveGroup();
     {
       UnsaveGroup inner = game.BeginUnsaveGroup();
-      Hard().AddHard(1, "free");
+      AddHard(1);
       inner.Dispose();
       inner.Dispose();
     }
-    EXPECT_FALSE(game.Save());
+    Frame();
+    EXPECT_FALSE(game.SaveNow());
     EXPECT_TRUE(game.IsFirstSession());
   }
+  Frame();
   EXPECT_FALSE(game.IsFirstSession());
 }
 
 TEST_F(GameStateTest, OnlyASaveReplacesTheSave) {
   GameState& game = Start();
-  Hard().AddHard(4, "free");
+  AddHard(4);
   std::string old = Read("save.xml");
   EXPECT_FALSE(game.ReplaceSave("<root"));
   EXPECT_FALSE(game.ReplaceSave("<other/>"));
@@ -319,7 +341,10 @@ TEST_F(GameStateTest, AStashComesBackWhateverItsName) {
   EXPECT_TRUE(std::filesystem::exists(File("my_save")));
   game.Reload();
   EXPECT_EQ(Hard().Hard(), 4);
+  Hard().AddHard(1, "free");
   game.ResetProfile();
+  Frame();
+  EXPECT_TRUE(game.IsFirstSession());
   game.Reload();
   EXPECT_EQ(Hard().Hard(), 0);
 }
@@ -336,6 +361,7 @@ TEST_F(GameStateTest, ARewardIsGrantedWhole) {
   reward.MetaBuildings.emplace_back().Type = "barn";
   reward.RobotStates = {std::make_shared<RobotState>("Bolo")};
   RewardCollector(game).CollectReward(reward, "");
+  Frame();
   game.Reload();
   EXPECT_EQ(game.Get<BalanceController>().CoreSoftBalanceController.GetSoft({0, 2}), 100);
   EXPECT_EQ(game.Get<BalanceController>().MetaBalanceController.MetaSoft(), 20);
@@ -369,12 +395,10 @@ TEST_F(GameStateTest, NoKillCostsWhatWasWritten) {
         int growth = engine::Random::Int(1, 10);
         total.Reached += growth;
         tell(total);
-        {
-          UnsaveGroup group = game.BeginUnsaveGroup();
-          Hard().AddHard(growth, "free");
-          game.Get<BalanceController>().MetaBalanceController.AddMetaSoft(growth);
-          for (int i = 0; i < growth; ++i) game.Get<RobotsController>().IncrementChampionProgress();
-        }
+        Hard().AddHard(growth, "free");
+        game.Get<BalanceController>().MetaBalanceController.AddMetaSoft(growth);
+        for (int i = 0; i < growth; ++i) game.Get<RobotsController>().IncrementChampionProgress();
+        Frame();
         if (engine::Random::Int(0, 3) > 0 || !GameStateSerializer::Finish()) continue;
         total.Written = total.Reached;
         tell(total);

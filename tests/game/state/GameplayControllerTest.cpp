@@ -18,7 +18,7 @@ struct GameplayTest : StateTest, IUserIdSource {
   AbTestController AbTests{*this, Configs, *this};
   FarmController Farm{*this, *this};
   DefsController Defs{*this, *this, AbTests};
-  GameplayController Gameplay{*this, Farm, Defs, VQ::EngineContext::Instance()};
+  GameplayController Gameplay{*this, Farm, Defs};
   const LevelId First{0, 0};
   const GlobalQuestIndex FieldQuest{{QuestGroup::Field, 1}, 0}, RoadQuest{{QuestGroup::Road, -1}, 0};
 
@@ -133,22 +133,14 @@ TEST_F(GameplayTest, ALevelEndsWithItsLastQuest) {
   EXPECT_FALSE(Gameplay.IsFieldOpen(First, 0));
 }
 
-TEST_F(GameplayTest, IsSavedFromTimeToTimeAndWhenTheGameIsLeft) {
+TEST_F(GameplayTest, IsSavedFromTimeToTime) {
   Gameplay.PostLoad();
   WhatHappened();
-  VQ::EngineContext::Instance().OnPause.Fire(false);
-  EXPECT_THAT(WhatHappened(), IsEmpty());
-  VQ::EngineContext::Instance().OnPause.Fire(true);
-  VQ::EngineContext::Instance().OnQuit.Fire();
-  EXPECT_THAT(WhatHappened(), ElementsAre("save", "save"));
   for (int frame = 0; frame < 25; ++frame) {
     Frame(0.1F);
     Gameplay.Update();
   }
   EXPECT_THAT(WhatHappened(), ElementsAre("save", "save"));
-  Gameplay.Reset();
-  VQ::EngineContext::Instance().OnPause.Fire(true);
-  EXPECT_THAT(WhatHappened(), IsEmpty());
 }
 
 TEST_F(GameplayTest, ALostLevelIsReplacedByOneBehindTheLastKnown) {

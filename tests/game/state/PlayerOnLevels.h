@@ -16,7 +16,7 @@ struct PlayerOnLevels : ProfileTest, IUserIdSource {
   AbTestController AbTests{*this, Configs, *this};
   DefsController Defs{*this, *this, AbTests};
   FarmController Farm{*this, *this};
-  GameplayController Gameplay{*this, Farm, Defs, VQ::EngineContext::Instance()};
+  GameplayController Gameplay{*this, Farm, Defs};
 
   static constexpr LevelId First{0, 0}, Last{0, 1};
 

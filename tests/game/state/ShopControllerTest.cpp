@@ -97,9 +97,9 @@ struct ShopTest : StateTest, IUserIdSource {
 
 TEST_F(ShopTest, DeliversWhatWasPaidFor) {
   Listen<Events::TimedRewardCollected>();
-  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save"));
-  EXPECT_THAT(Buy("special"), ElementsAre("3 from sale", "save"));
-  EXPECT_THAT(Buy("timed"), ElementsAre("4 from sale A B", "TimedRewardCollected", "save"));
+  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save now"));
+  EXPECT_THAT(Buy("special"), ElementsAre("3 from sale", "save now"));
+  EXPECT_THAT(Buy("timed"), ElementsAre("4 from sale A B", "TimedRewardCollected", "save now"));
   EXPECT_FALSE(Shop.TryStartBuyItem("nothing", "sale"));
   EXPECT_TRUE(Purchases.HasPurchaseByTag("timed"));
 }
@@ -110,17 +110,17 @@ TEST_F(ShopTest, ALateSaleIsDeliveredAndEndsOnlyItself) {
   EXPECT_TRUE(Shop.TryStartBuyItem("sale_1", "sale"));
   Shop.StartSale("sale_2", Now);
   TheStore.Purchase.Resolve();
-  EXPECT_THAT(WhatHappened(), ElementsAre("1 from sale", "save"));
+  EXPECT_THAT(WhatHappened(), ElementsAre("1 from sale", "save now"));
   EXPECT_EQ(Shop.GetSaleBoughtCount("sale_1"), 1);
   EXPECT_TRUE(Shop.HasActiveSale());
-  EXPECT_THAT(Buy("sale_2"), ElementsAre("1 from sale", "SaleEnded", "save"));
+  EXPECT_THAT(Buy("sale_2"), ElementsAre("1 from sale", "SaleEnded", "save now"));
   EXPECT_FALSE(Shop.HasActiveSale());
   EXPECT_EQ(Shop.GetActiveSaleInfo()->PurchaseTag, "sale_2");
 }
 
 TEST_F(ShopTest, AFailedDeliveryIsReported) {
   Collector->Fails = true;
-  EXPECT_THAT(Buy("pack"), ElementsAre("save"));  // of the payment
+  EXPECT_THAT(Buy("pack"), ElementsAre("save now"));  // of the payment
   EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("no room")));
 }
 
@@ -138,7 +138,7 @@ TEST_F(ShopTest, OnePurchaseAtATime) {
   engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
   EXPECT_FALSE(Shop.TryStartBuyItem("pack", "purchase"));
   engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
-  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save"));
+  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save now"));
 }
 
 TEST_F(ShopTest, TheRecordKnowsTheDearestPurchase) {

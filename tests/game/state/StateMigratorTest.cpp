@@ -176,7 +176,8 @@ TEST_F(Migration, Version5StartsAnewWithItsWorldMapMoney) {
 }
 
 struct UnsavedGame : IGameState {
-  bool Save() override { return true; }
+  void Save() override {}
+  bool SaveNow() override { return true; }
   void TryRefreshConfigs() override {}
   bool IsFirstSession() const override { return false; }
 };

@@ -34,9 +34,10 @@ struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateCont
     controller.Load(document.FirstChild());
   }
 
-  bool Save() override {
-    if (!IsUnsaveMode()) Happened.emplace_back("save");
-    return !IsUnsaveMode();
+  void Save() override { Happened.emplace_back("save"); }
+  bool SaveNow() override {
+    Happened.emplace_back("save now");
+    return true;
   }
   void TryRefreshConfigs() override {}
   bool IsFirstSession() const override { return false; }
