@@ -15,7 +15,10 @@ std::string SoundId::ToString() const {
   return engine::Format("({0}, {1})", IsCommon ? "Common" : engine::Print(RegionIndex), Value);
 }
 
-void SoundManager::Init() {
+void SoundManager::Init() { Begin(*VerdalisContext::Instance().Content.BundlesLoader); }
+
+void SoundManager::Begin(VQ::IBundlesLoader<BundleTag>& bundlesLoader) {
+  _bundlesLoader = &bundlesLoader;
   _effects = &MakeSource("Effects");
   _music = &MakeSource("Music");
   _music->IsMusic = _music->Loops = true;
@@ -58,8 +61,7 @@ SoundManager::ClipPromise SoundManager::Load(const SoundInfo& sound) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Audio, this, "SoundManager: Not found {0} ({1}) id {2}", sound.AssetName,
                               sound.BundleName, sound.Id);
   }));
-  clip.Follow(VerdalisContext::Instance()
-                  .Content.BundlesLoader->DownloadBundle(sound.BundleName)
+  clip.Follow(_bundlesLoader->DownloadBundle(sound.BundleName)
                   .Then([name = sound.AssetName](const std::shared_ptr<VQ::IBundleWrapper>& bundle) {
                     return bundle->LoadAssetAsync<engine::SoundClip>(name);
                   }));

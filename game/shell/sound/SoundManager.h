@@ -1,7 +1,9 @@
 #pragma once
 
 #include "engine/sound/Sound.h"
+#include "framework/content/IBundlesLoader.h"
 #include "framework/core/Singleton.h"
+#include "game/configs/BundleConfig.h"
 #include "game/shell/sound/SoundId.h"
 
 namespace Verdalis {
@@ -13,6 +15,9 @@ struct SoundInfo;
 class SoundManager final : public VQ::SingleBehaviour<SoundManager> {
  public:
   static constexpr float WaitTimeout = 10;  // seconds until a package is given up; a later request tries again
+
+  // Loads the common sounds from there, and all others when they are first asked for.
+  void Begin(VQ::IBundlesLoader<BundleTag>& bundlesLoader);
 
   void Play(const SoundId& id);       // once; silent as long as the clip isn't there
   void PlayMusic(const SoundId& id);  // on and on; what plays already isn't begun again
@@ -31,6 +36,7 @@ class SoundManager final : public VQ::SingleBehaviour<SoundManager> {
   ClipPromise Load(const SoundInfo& sound);
   void WithClip(const SoundInfo& sound, WhenLoaded act);
 
+  VQ::IBundlesLoader<BundleTag>* _bundlesLoader = nullptr;
   engine::Handle<engine::SoundSource> _effects, _music;
   std::unordered_map<std::string, engine::Handle<engine::SoundSource>> _pool;
   std::string _wantedMusic;

@@ -5,7 +5,7 @@
 
 namespace Verdalis {
 
-// The numbers are what packages of older games know them by.
+// Content may name them by their numbers, which stay.
 ENUM(SharedSpriteType, None = -1, RobotCardNewPBBack_NoRobot = 309, RobotCardNameBack = 310,
      RewardIcon_RobotCards = 401, RewardIcon_Diamonds, RewardIcon_Soft, RewardIcon_BoosterIncome = 405,
      RewardIcon_BoosterDelivery, RewardIcon_BoosterPrice, RewardIcon_Chestbronze, RewardIcon_Chestsilver,

@@ -1,10 +1,12 @@
 #include "game/events/GameEvents.h"
+#include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/AudioSettings.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sound/SoundManager.h"
 #include "game/state/GameState.h"
 #include "game/state/SettingsController.h"
 #include "tests/game/GameDriver.h"
+#include "tests/game/shell/LateBundles.h"
 
 namespace Verdalis {
 namespace {
@@ -52,6 +54,34 @@ TEST_F(SoundTest, TheSwitchesHoldAndAnAdSilencesAll) {
   settings.UpdateVideoAdMute(false);
   EXPECT_EQ(Volume("Effects"), 0);
   EXPECT_EQ(Volume("Music"), engine::SoundGroup::Silence);
+}
+
+struct LateSoundTest : SoundTest {
+  LateBundles Bundles{*VerdalisContext::Instance().Content.BundlesLoader};
+  SoundManager& Sounds = *engine::Object::Make("Sounds")->Add<SoundManager>();
+
+  LateSoundTest() { Sounds.Begin(Bundles); }
+};
+
+TEST_F(LateSoundTest, OnlyTheMusicThatWasAskedForLastBegins) {
+  Sounds.PlayMusic(SoundHelper::FairBackgroundMusicId);
+  Sounds.PlayMusic(SoundHelper::FarmBackgroundMusicId);
+  Sounds.Play(SoundHelper::ClickSoundId);
+  Bundles.Arrive("sound_common");
+  play.Run(0.2f);
+  EXPECT_THAT(TakePlayed(), ElementsAre("farm_main_theme"));
+}
+
+TEST_F(LateSoundTest, APackageThatNeverComesIsGivenUpAndAskedForAgain) {
+  play.Run(SoundManager::WaitTimeout + 0.1f);
+  EXPECT_FALSE(play.TakeErrors().empty());
+  const size_t before = Bundles.Requests("sound_common");
+  Sounds.Play(SoundHelper::ClickSoundId);
+  EXPECT_EQ(Bundles.Requests("sound_common"), before + 1);
+  Bundles.Arrive("sound_common");
+  play.Run(0.2f);
+  Sounds.Play(SoundHelper::ClickSoundId);
+  EXPECT_THAT(TakePlayed(), ElementsAre("click"));
 }
 
 TEST_F(SoundTest, WhatNobodyKnowsIsReportedAndSilent) {

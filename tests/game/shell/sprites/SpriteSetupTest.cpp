@@ -1,9 +1,12 @@
+#include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/GameDriver.h"
+#include "tests/game/shell/LateBundles.h"
 
 namespace Verdalis {
 namespace {
@@ -89,6 +92,27 @@ TEST_F(SpriteSetupTest, AFigureWearsAllPartsOfItsRobotAndChampionsACrown) {
   robot.FairWins = Player<RobotsController>().MaxRobotWins();
   Dress(figure, robot);
   EXPECT_EQ(figure.Skins().back(), "champion");
+}
+
+TEST_F(SpriteSetupTest, ASceneWaitsForTheSharedPicturesAndCanDoWithoutThem) {
+  LateBundles bundles(*VerdalisContext::Instance().Content.BundlesLoader);
+  SpriteSetupController sprites(GameState::Instance(), bundles, Player<FarmController>(), Player<GameplayController>());
+  sprites.PostLoad();
+  const engine::Promise<> loaded = sprites.OnSceneLoad(false);
+  for (const char* name : {"farm_region_0_spritesetup", "shopspritesetup", "sharedspritesetup"}) bundles.Arrive(name);
+  play.Run(0.2f);
+  EXPECT_TRUE(loaded.IsPending());
+
+  bundles.Arrive("metaobjectssetup");
+  bundles.Fail("sharedfarmspritesetup");
+  play.Run(0.2f);
+  EXPECT_EQ(loaded.State(), engine::PromiseState::Resolved);
+  EXPECT_TRUE(sprites.SharedSpriteSetup());
+  EXPECT_FALSE(sprites.SharedFarmSpriteSetup());
+  EXPECT_EQ(play.TakeErrors().size(), 1u);
+
+  sprites.OnSceneLoad(false);
+  EXPECT_EQ(bundles.Requests("sharedfarmspritesetup"), 1u);
 }
 
 }  // namespace
