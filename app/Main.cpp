@@ -42,7 +42,7 @@ bool Read(const std::vector<std::string>& words, Options& options) {
 bool Play(const Options& options) {
   if (!engine::Start(options.Engine)) return false;
   Verdalis::RegisterGame();
-  engine::Scenes::Load("Proof");
+  engine::Scenes::Load("EntryPoint");
   if (!options.Engine.IsHeadless) {
     engine::Application::Run();
     return true;

@@ -2,9 +2,9 @@
 
 #include "framework/Framework.h"
 #include "game/farm_views/FarmViews.h"
-#include "game/proof/Proof.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/Sprites.h"
+#include "game/shell/starters/Starters.h"
 #include "game/state/GameState.h"
 #include "game/ui/Ui.h"
 #include "game/windows/Windows.h"
@@ -13,7 +13,7 @@ namespace Verdalis {
 
 void RegisterGame() {
   VQ::RegisterFramework();
-  RegisterProof();
+  RegisterStarters();
   RegisterSprites();
   RegisterUi();
   RegisterWindows();

@@ -1,10 +1,22 @@
 #include "game/farm_views/FarmViews.h"
 
-#include "game/farm_views/FieldUpgradeButton.h"
-#include "game/shell/starters/FarmStarter.h"
+#include "game/farm_views/BarnView.h"
+#include "game/farm_views/CameraZoom.h"
+#include "game/farm_views/ConveyorsView.h"
+#include "game/farm_views/FarmBottomUI.h"
+#include "game/farm_views/FarmQuestCard.h"
+#include "game/farm_views/FarmSpritesController.h"
+#include "game/farm_views/FarmTopUI.h"
+#include "game/farm_views/MachineUpgradeButton.h"
+#include "game/farm_views/RoadView.h"
+#include "game/farm_views/TruckView.h"
 
 namespace Verdalis {
 
-void RegisterFarmViews() { engine::Types::Add<FarmStarter, FieldUpgradeButton>(); }
+void RegisterFarmViews() {
+  engine::Types::Add<BarnView, CameraZoom, ConveyorView, ConveyorsView, FarmBottomUI, FarmQuestCard,
+                     FarmSpritesController, FarmTopUI, FieldPlacesController, FieldView, MachineUpgradeButton, RoadView,
+                     TruckView>();
+}
 
 }  // namespace Verdalis

@@ -11,6 +11,7 @@ class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
  public:
   using SharedWindowHelper::SharedWindowHelper;
 
+  bool TryShowLevelRewardConfirmWindow(bool) { return false; }
   bool ShowOfflineIncome(FarmManager&) override { return false; }
   bool ConfirmBooster(BoostersManager&, BoosterType, engine::Callback<>) override { return false; }
   bool AskRobotReplace(int, const std::string&) override { return false; }

@@ -19,4 +19,10 @@ BundleTag BundleController::GetTag(const std::string& name) const {
   return GetBundlesForTag(tag).empty() ? BundleTag() : tag;
 }
 
+std::string BundleController::GetBundleForScene(std::string_view scene) const {
+  for (const auto& [name, info] : _config->Bundles)
+    if (std::ranges::count(info.Scenes, scene) > 0) return name;
+  return {};
+}
+
 }  // namespace Verdalis

@@ -16,7 +16,8 @@ class BundleController final : public BaseStateController {
   bool HasBundle(const std::string& bundleName) const { return _config->Bundles.Has(bundleName); }
   BundleTag GetTagForBundle(const std::string& bundleName) const;  // invalid for an unknown one
   std::vector<std::string> GetBundlesForTag(const BundleTag& tag) const;
-  BundleTag GetTag(const std::string& name) const;  // invalid when no package has it
+  BundleTag GetTag(const std::string& name) const;              // invalid when no package has it
+  std::string GetBundleForScene(std::string_view scene) const;  // empty when none has it
   std::vector<std::string> GetEmbeddedBundles() const { return GetBundlesForTag({"embedded"}); }
 
   void Init() override { TryRefreshConfig(); }

@@ -23,6 +23,9 @@ class SharedWindowHelper : public engine::Living {
   void ResumeWindows() { _windows.ResumeWindows(); }
 
   bool ShowQuitWindow();
+  bool TryShowSettingsWindow() { return false; }
+  bool TryShowShopWindow() { return false; }
+  bool ShowShopWindowAndScrollToHard() { return false; }
 
  protected:
   template <class T>

@@ -25,7 +25,7 @@ struct Spot {
 // A clean engine without a window, played by a test: the clock stands at noon, chance is the same in every run, saves
 // and settings go to a folder that vanishes with it. Errors that the test didn't take let it fail.
 //
-//   Driver play("Proof");
+//   Driver play("Farm_Earth");
 //   play.Tap("Menu/Start");
 //   play.Run(0.5f);
 //   EXPECT_EQ(play.Find<Label>("Score").Text(), "1");

@@ -2,6 +2,7 @@
 
 #include "framework/core/Singleton.h"
 #include "game/content/GameContent.h"
+#include "game/shell/loading/LoadingService.h"
 #include "game/ui/windows/WindowManager.h"
 
 namespace Verdalis {
@@ -12,6 +13,7 @@ class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
   GameContent Content{VQ::EngineContext::Instance()};
   Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
   Verdalis::WindowManager WindowManager{WindowContentLoader};
+  Verdalis::LoadingService LoadingService{Content};
 
   // The player's game, loaded when the first scene asks for it.
   void TryCreateGame();

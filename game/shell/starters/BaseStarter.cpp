@@ -1,5 +1,6 @@
 #include "game/shell/starters/BaseStarter.h"
 
+#include "engine/controls/Input.h"
 #include "game/shell/context/VerdalisContext.h"
 
 namespace Verdalis {
@@ -15,8 +16,13 @@ void BaseStarter::WhenFirstFrame() {
 }
 
 void BaseStarter::WhenUpdated() {
-  GameComponent::WhenUpdated();  // once
-  Start();
+  if (!std::exchange(_hasStarted, true)) Start();
+  if (!engine::Input::IsBackPressed()) return;
+  WindowManager& windows = VerdalisContext::Instance().WindowManager;
+  if (windows.HasAnyActiveWindows())
+    windows.TryToHideByBackButton();
+  else
+    OnBackButtonPressed();
 }
 
 }  // namespace Verdalis

@@ -1,0 +1,59 @@
+#include "game/farm_views/BarnView.h"
+
+#include "game/farm/Conveyors.h"
+#include "game/farm/Truck.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/BoostersController.h"
+#include "game/state/GameState.h"
+
+namespace Verdalis {
+namespace {
+
+constexpr float FullShare = 0.75F;  // one box for each line; above it the barn looks full
+
+}  // namespace
+
+void BarnView::Describe(engine::Fields& f) { FIELDS(f, BarnRoot, StartCoinsPoint, Bags, StorageText, Flights) }
+
+void BarnView::Init() {
+  const auto& sprites = Player<SpriteSetupController>();
+  const int region = Info().GetCurRegionIndexForSprites();
+  const bool isSuper = Player<BoostersController>().IsBarnBoosterActive();
+  auto shared = sprites.SharedFarmSpriteSetup();
+  auto look = sprites.GetRegionSpriteSetup(region);
+  if (shared) _bags = isSuper ? shared->GetSuperBarnBagsSprites() : shared->GetBarnBagsSprites(region);
+  if (auto barn = isSuper && shared ? shared->SuperBarnPrefab : look ? look->BarnPrefab : nullptr)
+    barn->Copy(&*BarnRoot);
+  VQ::Hear<Events::ConveyorUnloaded>(this, &BarnView::OnConveyorUnloaded);
+}
+
+// What the truck is unloading is there already, and what a line is loading has gone.
+void BarnView::WhenUpdated() {
+  if (IsResting()) return;
+  const Truck& truck = Farm().FarmManager.Truck();
+  const Conveyors& conveyors = Farm().FarmManager.Conveyors();
+  SoftCurrency stock = conveyors.Storage(), size = conveyors.BoxSize();
+  if (truck.CurState() == TruckPhase::Unloading) stock += truck.Storage() * truck.NormalizedProgress();
+  for (const auto& line : conveyors.ConveyorLines())
+    if (line->CurState() == ConveyorPhase::Loading) stock -= line->Loading() * line->NormalizedProgress();
+  size = SoftCurrency::Divide(size * conveyors.ConveyorLines().size(), FullShare);
+
+  const float share = size.IsZero() ? 0 : SoftCurrency::DivideFloat(stock, size);
+  const auto count = static_cast<int>(_bags.size());
+  const int step = std::clamp(static_cast<int>(share * static_cast<float>(count)), 0, count - 1);
+  Bags->Sprite = stock <= SoftCurrency::Zero || count == 0 ? nullptr : _bags[static_cast<size_t>(step)];
+  StorageText->SetNextValue(SoftCurrency::Max(stock, SoftCurrency::Zero));
+  StorageText->Owner().Parent()->SetActive(!stock.IsZero());
+}
+
+void BarnView::OnConveyorUnloaded(const Events::ConveyorUnloaded& event) {
+  const engine::Rect view = engine::Camera::Main()->WorldRect();
+  const engine::Vector2 start = StartCoinsPoint->Position().Flat();
+  if (VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() || !view.Contains(start) ||
+      Farm().FarmManager.Conveyors().IsInstantConveyorActive())
+    return;
+  Flights->Fly("coin", event.UnloadedSoft > 3 ? 4 : 1, &*StartCoinsPoint, Flights->SoftTarget);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/farm_views/FarmView.h"
+#include "game/ui/kit/BalanceUpdateAnimation.h"
+#include "game/ui/kit/CollectManager.h"
+
+namespace Verdalis {
+
+// The barn with what waits in it for the conveyors, and the coins that come from the market.
+class BarnView final : public FarmView {
+ public:
+  engine::Handle<engine::Object> BarnRoot, StartCoinsPoint;
+  engine::Handle<engine::SpriteRenderer> Bags;
+  engine::Handle<BalanceUpdateAnimation> StorageText;
+  engine::Handle<CollectManager> Flights;
+
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Init() override;
+  void WhenUpdated() override;
+
+ private:
+  void OnConveyorUnloaded(const Events::ConveyorUnloaded& event);
+  std::vector<std::shared_ptr<engine::Sprite>> _bags;  // from the first sack to the full barn
+};
+
+}  // namespace Verdalis

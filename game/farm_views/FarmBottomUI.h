@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/farm_views/FarmView.h"
+
+namespace Verdalis {
+
+// The bar at the bottom of the farm: how much each upgrade buys, the shop and the way to the map. What isn't open yet
+// has a lock.
+class FarmBottomUI final : public FarmView {
+ public:
+  engine::Handle<engine::Button> Switcher, ShopButton, BackToMetaButton;
+  engine::Handle<engine::Label> SwitcherText;
+  engine::Handle<engine::Object> ShopLock, MetaLock;
+
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Init() override;
+  void Refresh() override;
+
+ private:
+  void Switch();
+  void OpenShop();
+  void GoToMap();
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,22 @@
+#include "game/farm_views/FarmSpritesController.h"
+
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/GameState.h"
+
+namespace Verdalis {
+
+void FarmSpritesController::Init() {
+  auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
+  if (!region) {
+    VQ::Log::TraceError(VerdalisLogTag::Behaviour, "SpriteSetup is null");
+    return;
+  }
+  BackgroundImage->Sprite = region->FarmBackgroundSprite;
+  GroundImage->Sprite = region->FarmGroundSprite;
+  MarketImage->Sprite = region->MarketSprite;
+  InitRoadPatchImage->Sprite = region->RoadPatchSprite;
+  for (const auto& each : ConveyorLineImages) each->Sprite = region->ConveyorLineSprite;
+  if (region->ParticlesPrefab) region->ParticlesPrefab->Copy(&BackgroundImage->Owner());
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,114 @@
+#include "game/farm_views/MachineUpgradeButton.h"
+
+#include "engine/controls/Pointer.h"
+#include "game/ui/Texts.h"
+
+namespace Verdalis {
+namespace {
+
+constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1}, TooLittle{1, 0.45F, 0.4F, 1};
+
+std::vector<int> TiersOf(const auto& machine) {
+  std::vector<int> tiers;
+  for (const auto& each : machine.Boosts) tiers.push_back(each.UpgradeLevel);
+  return tiers;
+}
+
+}  // namespace
+
+void MachineUpgradeButton::Describe(engine::Fields& f) {
+  FIELDS(f, Machine, FieldIndex, SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow,
+         LevelText, CurLevelText, AddonLevelText, PriceText, CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow,
+         SmallButton, Button, Fade, Effect)
+}
+
+void MachineUpgradeButton::Init() {
+  SmallButton->Clicked.Add({this, &MachineUpgradeButton::Open});
+  Button->Clicked.Add({this, &MachineUpgradeButton::Buy});
+}
+
+MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
+  const FarmInfoProvider& info = Info();
+  const UpgradeSwitchState state = Farm().FarmManager.CurUpgradeState();
+  if (Machine == AreaType::Truck)
+    return {info.GetCurTruckUpgradeLevel(false), info.GetTruckFakeUpgradeLevel(), info.GetMaxTruckUpgradeLevel(),
+            info.GetTruckUpgradePrice(state), TiersOf(info.GetTruckInfo())};
+  if (Machine == AreaType::Conveyor)
+    return {info.GetCurConveyorsUpgradeLevel(false), info.GetConveyorsFakeUpgradeLevel(),
+            info.GetMaxConveyorUpgradeLevel(), info.GetConveyorsUpgradePrice(state), TiersOf(info.GetConveyorsInfo())};
+  const FarmFieldInfo* field = info.GetFieldInfo(FieldIndex);
+  if (!field || !info.IsFieldOpen(FieldIndex)) return {};
+  return {info.GetCurFieldUpgradeLevel(FieldIndex, false), info.GetFieldFakeUpgradeLevel(FieldIndex),
+          info.GetMaxFieldUpgradeLevel(FieldIndex), info.GetFieldUpgradePrice(FieldIndex, state), TiersOf(*field)};
+}
+
+void MachineUpgradeButton::Open() {
+  _isOpen = true;
+  engine::Pointer::Select(&Owner());
+}
+
+void MachineUpgradeButton::OnDeselect(engine::PointerEvent&) {
+  _isOpen = false;
+  engine::Changes::Note();
+}
+
+void MachineUpgradeButton::Buy() {
+  const auto tier = std::ranges::find_if(_offer.Tiers, [this](int level) { return level > _offer.Level; });
+  const bool reachesTier = tier != _offer.Tiers.end() && *tier == _offer.Next.Level;
+  FarmManager& farm = Farm().FarmManager;
+  const bool isBought = Machine == AreaType::Truck ? farm.TryUpgradeTruckSoft(_offer.Next.Level, _offer.Next.Price)
+                        : Machine == AreaType::Conveyor
+                            ? farm.TryUpgradeConveyorSoft(_offer.Next.Level, _offer.Next.Price)
+                            : farm.TryUpgradeFieldSoft(FieldIndex, _offer.Next.Level, _offer.Next.Price);
+  if (isBought) Effect->Play();
+  if (isBought && reachesTier)
+    engine::Sequence(*this).Append(ScaleTo(Owner(), {1.15F, 1.15F, 1}, 0.2F)).Append(ScaleTo(Owner(), {1, 1, 1}, 0.2F));
+}
+
+void MachineUpgradeButton::Refresh() {
+  _offer = GetOffer();
+  if (_offer.Level < 0) return;
+  const bool isMax = _offer.IsMax();
+  const bool isAffordable = !isMax && Info().CurSoft() >= _offer.Next.Price;
+
+  SmallRoot->SetActive(!_isOpen);
+  FullRoot->SetActive(_isOpen);
+  LevelText->SetText(engine::Print(_offer.Level + _offer.Bonus + 1));
+  LevelText->Color = _offer.Bonus > 0 ? ActiveUpgradeLevelAbilityColor : engine::Color();
+  SmallButtonArrow->SetActive(isAffordable);
+  std::string text = TransFormat("Gameplay.UpgradeButton", _offer.Level + 1);
+  CurLevelText->SetText(_offer.Bonus > 0 ? engine::Format("{0} <color=#e5681a>(+{1})</color>", text, _offer.Bonus)
+                                         : text);
+  AddonLevelText->SetText(engine::Format("+{0}", _offer.Next.Level - _offer.Level));
+  PriceText->SetText(_offer.Next.Price.ToString());
+  PriceText->Color = isAffordable ? engine::Color() : TooLittle;
+
+  AddonLevelText->Owner().SetActive(!isMax);
+  PriceLayout->SetActive(!isMax);
+  MaxLevelText->SetActive(isMax);
+  Arrow->SetActive(isAffordable);
+  UpgradeLevelBarGlow->Owner().SetActive(isAffordable);
+  PriceBooster->SetActive(Machine != AreaType::Field &&
+                          Info().BoostersInfoProvider.IsBoosterActive(BoosterType::Price));
+  Fade->SetAlpha(isAffordable || isMax || _isOpen ? 1 : 0.75F);
+  ShowBars();
+}
+
+// How far the level and the offer are on their way from one tier to the next.
+void MachineUpgradeButton::ShowBars() {
+  int from = 0;
+  for (int tier : _offer.Tiers) {
+    if (tier > _offer.Level) {
+      const auto share = [&](int level) { return static_cast<float>(level - from) / static_cast<float>(tier - from); };
+      CurrentLevelBar->Fill = share(_offer.Level);
+      UpgradeLevelBarBase->Fill = share(_offer.Next.Level);
+      UpgradeLevelBarGlow->Fill = share(_offer.Next.Level) * 0.9F + 0.05F;
+      return;
+    }
+    from = tier;
+  }
+  CurrentLevelBar->Fill = 1;
+  UpgradeLevelBarBase->Fill = UpgradeLevelBarGlow->Fill = 0;
+}
+
+}  // namespace Verdalis

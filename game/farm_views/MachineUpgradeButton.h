@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/controls/PointerEvents.h"
+#include "game/farm_views/FarmView.h"
+
+namespace Verdalis {
+
+// The badge with the level of a field, the truck or the conveyors. It opens into the offer of the next levels, and
+// closes when anything else is tapped.
+class MachineUpgradeButton final : public FarmView, public engine::DeselectHandler {
+ public:
+  AreaType Machine = AreaType::Field;  // or Truck, or Conveyor
+  int FieldIndex = -1;
+  engine::Handle<engine::Object> SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow;
+  engine::Handle<engine::Label> LevelText, CurLevelText, AddonLevelText, PriceText;
+  engine::Handle<engine::Image> CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow;
+  engine::Handle<engine::Button> SmallButton, Button;
+  engine::Handle<engine::Group> Fade;
+  engine::Handle<engine::ParticleGraphic> Effect;
+
+  void OnDeselect(engine::PointerEvent& event) override;
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Init() override;
+  void Refresh() override;
+
+ private:
+  // What is offered, as the player sees it. Levels count from 0.
+  struct Offer {
+    int Level = -1, Bonus = 0, MaxLevel = 0;
+    UpgradePriceInfo Next;
+    std::vector<int> Tiers;  // at which levels they begin
+    bool IsMax() const { return Level + 1 >= MaxLevel; }
+  };
+  Offer GetOffer() const;
+  void Open();
+  void Buy();
+  void ShowBars();
+
+  bool _isOpen = false;
+  Offer _offer;
+};
+
+}  // namespace Verdalis

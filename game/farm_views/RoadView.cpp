@@ -1,0 +1,46 @@
+#include "game/farm_views/RoadView.h"
+
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/ui/Texts.h"
+
+namespace Verdalis {
+
+void RoadView::Describe(engine::Fields& f) {
+  FIELDS(f, ClosedRoad, Ground, Car, StartCarPosition, FinishCarPosition, Wheels, NextLevelButton, NextLevelText)
+}
+
+void RoadView::Init() { NextLevelButton->Clicked.Add({this, &RoadView::GoOn}); }
+
+void RoadView::Refresh() {
+  auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
+  const int quests = Info().GetRemainingQuestsCountOnField({QuestGroup::Road, -1});
+  if (region) {
+    Ground->Sprite = region->EndLevelRoad;
+    ClosedRoad->Sprite = quests > 0 ? region->GetClosedRoadStateSprite(quests) : nullptr;
+  }
+  NextLevelText->SetText(Trans(Info().CanOpenFair() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
+                                                                                 : "Gameplay.QuestUI.NextLevel"));
+  const bool canEnd = Info().CanEndLevel();
+  NextLevelButton->Owner().SetActive(canEnd);
+  if (canEnd && !std::exchange(_isWaiting, true)) DriveIn(quests == 0);
+  Car->SetActive(_isWaiting);
+}
+
+engine::Tween RoadView::Drive(const engine::Object& to) {
+  for (const auto& wheel : Wheels) RotateTo(*wheel, {0, 0, -360 * 5}, 1, engine::Turn::BeyondCircle);
+  return MoveTo(*Car, engine::Axis::X, to.Position().X, 1).SetEase(engine::Ease::InOutBack);
+}
+
+void RoadView::DriveIn(bool) { Drive(*StartCarPosition); }
+
+void RoadView::GoOn() {
+  NextLevelButton->SetInteractable(false);
+  Drive(*FinishCarPosition).OnComplete([this] { DriveOff(); });
+}
+
+void RoadView::DriveOff() {
+  // The button comes back when no window will: the level must not be without an end.
+  if (!Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true)) NextLevelButton->SetInteractable(true);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "framework/content/BatchBundlesLoader.h"
+#include "framework/content/IConfigsLoader.h"
+#include "game/configs/BundleConfig.h"
+#include "game/shell/loading/SceneName.h"
+
+namespace Verdalis {
+
+struct GameContent;
+
+// The only way from one scene to the next. The player sees the loading scene while the game takes newer configurations
+// and opens all packages and catalogues that the next scene needs. After a failure the loading scene stays.
+class LoadingService final : public engine::Living {
+ public:
+  explicit LoadingService(GameContent& content);
+
+  void LoadScene(const SceneName& target);
+  bool IsActive() const { return _state.has_value(); }  // a change is on its way
+
+ private:
+  struct State {
+    SceneName Target;
+    bool IsOpeningPackages = false;
+    float BundlesProgress = 0, SceneProgress = 0;
+  };
+
+  engine::Promise<> OpenScene(const SceneName& scene, engine::SceneMode mode);
+  std::set<std::string> BundlesFor(const std::vector<SceneName>& scenes) const;
+  void OnBundleProgress(const VQ::Bundles::Loading_BundleProgressChange& event);
+  void TellProgress() const;
+
+  GameContent& _content;
+  VQ::BatchBundlesLoader<BundleTag> _batchLoader;
+  std::optional<State> _state;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,28 @@
+#include "game/shell/loading/SceneName.h"
+
+#include "game/state/BundleController.h"
+#include "game/state/GameState.h"
+
+namespace Verdalis {
+
+SceneType SceneName::GetSceneType(std::string_view name) {
+  if (name == "EntryPoint") return SceneType::EntryPoint;
+  if (name == "WorldMap") return SceneType::WorldMap;
+  if (name.starts_with("Loading_")) return SceneType::Loading;
+  if (name.starts_with("Common_")) return SceneType::Common;
+  if (name.starts_with("Farm_")) return SceneType::Farm;
+  throw engine::Exception(engine::Format("Unknown scene: '{0}'", name));
+}
+
+SceneName SceneName::GetScene(const std::string& name) {
+  if (name != "EntryPoint" && Player<BundleController>().GetBundleForScene(name).empty()) return {};
+  return {GetSceneType(name), name};
+}
+
+SceneName SceneName::GetLoading() const { return IsValid() ? GetScene("Loading_" + Value) : SceneName(); }
+SceneName SceneName::GetCommon() const { return IsValid() ? GetScene("Common_" + engine::Print(Type)) : SceneName(); }
+std::string SceneName::GetBundle() const {
+  return IsValid() ? Player<BundleController>().GetBundleForScene(Value) : std::string();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/shell/starters/BaseStarter.h"
+
+namespace Verdalis {
+
+// Shows how far the next scene is.
+class LoadingStarter final : public BaseStarter {
+ public:
+  engine::Handle<engine::Image> ProgressBar;
+  void Describe(engine::Fields& f) override { FIELDS(f, ProgressBar) }
+
+ protected:
+  void Init() override;
+
+ private:
+  void OnProgress(const Events::LoadingProgressChanged& event);
+};
+
+}  // namespace Verdalis

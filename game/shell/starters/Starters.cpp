@@ -1,0 +1,11 @@
+#include "game/shell/starters/Starters.h"
+
+#include "game/shell/starters/EntryPointStarter.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/shell/starters/LoadingStarter.h"
+
+namespace Verdalis {
+
+void RegisterStarters() { engine::Types::Add<EntryPointStarter, FarmStarter, LoadingStarter>(); }
+
+}  // namespace Verdalis

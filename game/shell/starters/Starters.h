@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Verdalis {
+
+void RegisterStarters();  // what content can name
+
+}  // namespace Verdalis

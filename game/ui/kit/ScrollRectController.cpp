@@ -1,0 +1,34 @@
+#include "game/ui/kit/ScrollRectController.h"
+
+namespace Verdalis {
+
+void ScrollRectController::SetActive(bool isActive) {
+  _isActive = isActive;
+  Area().Horizontal = Area().Vertical = isActive;
+}
+
+void ScrollRectController::OnBeginDrag(engine::PointerEvent& event) {
+  if (!_isActive) return;
+  _turn.Kill();
+  const engine::Vector2 way =
+      event.Movement == engine::Vector2() ? event.Position - event.PressPosition : event.Movement;
+  Area().Horizontal = std::abs(way.X) > std::abs(way.Y);
+  Area().Vertical = !Area().Horizontal;
+}
+
+void ScrollRectController::OnEndDrag(engine::PointerEvent&) {
+  if (!_isActive || !Area().Horizontal) return;
+  const float way = Area().Position().X - static_cast<float>(_page);
+  GoToPage(std::clamp(_page + (way > PageTurn ? 1 : way < -PageTurn ? -1 : 0), 0, 1));
+}
+
+void ScrollRectController::GoToPage(int page, float seconds) {
+  Area().StopMoving();
+  _turn.Kill();
+  _turn = engine::ScrollHorizontallyTo(Area(), static_cast<float>(page), seconds).OnComplete([this, page] {
+    if (std::exchange(_page, page) != page)
+      VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});
+  });
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "engine/controls/ScrollArea.h"
+#include "game/shell/utils/GameComponent.h"
+
+namespace Verdalis {
+
+// Lets the scroll area on its object follow the finger in one direction at a time, and come to rest at a whole page
+// sideways. Stands before the area, so that it decides first.
+class ScrollRectController final : public GameComponent,
+                                   public engine::BeginDragHandler,
+                                   public engine::EndDragHandler {
+ public:
+  static constexpr float PageTurn = 0.1F;  // of the way, from where on it goes to the next page
+
+  bool IsActive() const { return _isActive; }
+  void SetActive(bool isActive);
+  void GoToPage(int page, float seconds = 0.3F);  // 0: the left one
+  int Page() const { return _page; }
+
+  void OnBeginDrag(engine::PointerEvent& event) override;
+  void OnDrag(engine::PointerEvent&) {}
+  void OnEndDrag(engine::PointerEvent& event) override;
+
+ private:
+  engine::ScrollArea& Area() const { return *Get<engine::ScrollArea>(); }
+
+  bool _isActive = true;
+  int _page = 0;
+  engine::Tween _turn;
+};
+
+}  // namespace Verdalis

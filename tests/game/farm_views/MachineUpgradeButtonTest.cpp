@@ -1,0 +1,36 @@
+#include "game/farm_views/MachineUpgradeButton.h"
+#include "game/state/BalanceController.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct MachineUpgradeButtonTest : testing::Test {
+  GameDriver play{"EntryPoint"};
+  MachineUpgradeButtonTest() {
+    play.Run(4);
+    play.Tap("OpenFieldSoftButton");
+  }
+  std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
+  static void Earn(int money) { Player<BalanceController>().CoreSoftBalanceController.AddSoft({0, 0}, money); }
+};
+
+TEST_F(MachineUpgradeButtonTest, OffersTheNextLevelSellsItAndClosesAgain) {
+  EXPECT_EQ(Text("Upgrade/SmallRoot/SmallButton/LevelText"), "1");
+  EXPECT_FALSE(play.Find("Upgrade/SmallRoot/SmallButton/SmallButtonArrow").IsActiveSelf());
+
+  play.Tap("Upgrade/SmallRoot/SmallButton");
+  Earn(1000);
+  play.Step();
+  EXPECT_EQ(Text("Upgrade/FullRoot/CurLevelText"), "Level 1");
+  play.Tap("Upgrade/FullRoot/UpgradeButton");
+  EXPECT_EQ(Text("Upgrade/FullRoot/CurLevelText"), "Level 2");
+
+  play.Tap({0, 1000});
+  EXPECT_FALSE(play.Find("Upgrade/FullRoot").IsActive());
+}
+
+}  // namespace
+}  // namespace Verdalis
