@@ -1,19 +1,27 @@
 #include "game/ui/Ui.h"
 
+#include "game/ui/kit/Animations.h"
 #include "game/ui/kit/AspectUtility.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/kit/ButtonClickSound.h"
+#include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/ui/kit/CollectManager.h"
+#include "game/ui/kit/DeselectionActionRunner.h"
+#include "game/ui/kit/FarmVersionText.h"
 #include "game/ui/kit/LocaleText.h"
+#include "game/ui/kit/ProgressBar.h"
 #include "game/ui/kit/ScrollRectController.h"
+#include "game/ui/kit/Switcher.h"
 #include "game/ui/windows/WindowBackground.h"
 #include "game/ui/windows/WindowController.h"
 
 namespace Verdalis {
 
 void RegisterUi() {
-  engine::Types::Add<AspectUtility, BalanceUpdateAnimation, ButtonClickSound, CollectManager, LocaleText,
-                     ScrollRectController, WindowBackground, WindowController>();
+  engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
+                     ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, FarmVersionText, Glow, JumpShake,
+                     LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, ProgressBar, Pulse, PulseFadeImage,
+                     Rotation, ScrollRectController, SliderProgressBar, Switcher, WindowBackground, WindowController>();
 }
 
 }  // namespace Verdalis

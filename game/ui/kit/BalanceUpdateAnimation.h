@@ -1,31 +1,52 @@
 #pragma once
 
+#include "engine/controls/Label.h"
 #include "game/shell/utils/GameComponent.h"
+#include "game/ui/kit/ProgressController.h"
+#include "game/values/SoftCurrency.h"
 
 namespace Verdalis {
 
-// An amount that runs to its new value, in the colour of the way that it goes.
-class BalanceUpdateAnimation final : public GameComponent {
+// A number that runs to its next value, and shows by its colour whether it rises or falls. A view just says what is:
+//
+//   Money->SetNextValue(Info().CurSoft());
+//
+// The first value is shown at once.
+template <class T>
+class CountingNumber : public GameComponent {
  public:
-  engine::Handle<engine::Label> BalanceText;
-  engine::Color StableColor, IncomeColor, OutcomeColor;
-  float Duration = 0.5F;
+  using EndCallback = engine::Callback<const T&>;
 
-  // May be said in every frame. The first value stands at once.
-  void SetNextValue(const SoftCurrency& value);
-  const SoftCurrency& ShownValue() const { return _shown; }
-  bool IsRunning() const { return _shown != _next; }
+  engine::Handle<engine::Label> BalanceText;  // without one, the label on its own object
+  engine::Color IncomeColor{0, 1, 0, 1}, StableColor, OutcomeColor{1, 0, 0, 1};
+  std::string Format = "{0}";
+  float Duration = 0.5F;  // of a run, unless a controller says more
+
+  // For what a view can't leave to the content: who hears of the end of each run, and what drives it.
+  void Init(const T& curValue, EndCallback onCompleteMove = {}, std::unique_ptr<IProgressController> progress = {},
+            bool runCompleteCallbackOnInit = false);
+  void SetNextValue(const T& newValue);
+  void SetCallback(EndCallback onCompleteMove) { _onEnd = std::move(onCompleteMove); }
+  void Stop() { _isStopped = true; }  // for good, with what it shows
+  bool IsRunning() const { return _progress && !_isStopped && _progress->GetProgress() != 1; }
+
   void Describe(engine::Fields& f) override;
 
  protected:
   void WhenUpdated() override;
 
  private:
-  void Show(const SoftCurrency& value);
+  T Shown() const;
+  void Show(const engine::Color& color);
+  void Finish();
 
-  SoftCurrency _from, _shown, _next;
-  float _progress = 1;
-  bool _hasValue = false;
+  std::unique_ptr<IProgressController> _progress;  // null until there is a value
+  T _from{}, _to{};
+  bool _rises = false, _isEndTold = true, _isStopped = false;
+  EndCallback _onEnd;
 };
+
+class BalanceUpdateAnimation final : public CountingNumber<SoftCurrency> {};
+class BalanceUpdateAnimationFloat final : public CountingNumber<float> {};
 
 }  // namespace Verdalis

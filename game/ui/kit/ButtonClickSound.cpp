@@ -4,11 +4,14 @@
 
 namespace Verdalis {
 
+// Among the listeners of the content, which stay when code takes its own back.
 void ButtonClickSound::WhenCreated() {
   GameComponent::WhenCreated();
-  Get<engine::Button>()->Clicked.Add({this, &ButtonClickSound::Play});
+  Get<engine::Button>()->Listeners.emplace_back(this);
 }
 
-void ButtonClickSound::Play() { SoundHelper::PlaySound(SoundId{Id}); }
+void ButtonClickSound::WhenClicked() {
+  if (IsActiveAndEnabled()) SoundHelper::PlaySound(SoundId{Id});
+}
 
 }  // namespace Verdalis

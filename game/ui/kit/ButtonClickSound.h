@@ -1,20 +1,19 @@
 #pragma once
 
+#include "engine/controls/Control.h"
 #include "game/shell/utils/GameComponent.h"
 
 namespace Verdalis {
 
 // Lets the button on its object be heard.
-class ButtonClickSound final : public GameComponent {
+class ButtonClickSound final : public GameComponent, public engine::ClickListener {
  public:
   std::string Id = "click";
   void Describe(engine::Fields& f) override { FIELDS(f, Id) }
 
  protected:
   void WhenCreated() override;
-
- private:
-  void Play();
+  void WhenClicked() override;
 };
 
 }  // namespace Verdalis

@@ -1,18 +1,65 @@
 #include "game/ui/kit/CollectManager.h"
 
+#include <numbers>
+
+#include "engine/controls/Image.h"
+#include "engine/frames/ObjectTweens.h"
 #include "game/records/RewardInfo.h"
+#include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
+#include "game/state/IRewardCollector.h"
 
 namespace Verdalis {
 namespace {
 
-constexpr float SpreadTime = 0.25F, FlyTime = 0.55F, Spread = 130;
-constexpr engine::Vector2 IconSize = {120, 120};
+// One icon on its way. It ends with its object, however that comes about.
+class CollectItem final : public GameComponent, public engine::PointerEnterHandler {
+ public:
+  engine::Promise<> Landed;
 
-// One for one thing, and never so many that they hide the farm.
+  void Start(const CollectManager& manager, engine::Handle<engine::Object> to) {
+    _to = to;
+    _flyTime = manager.FlyTime;
+    _wasWindowOpen = IsWindowOpen();
+    const float angle = engine::Random::Float(0.0F, 2 * std::numbers::pi_v<float>);
+    const float way = std::sqrt(engine::Random::Float(0.0F, 1.0F)) * manager.MaxSpawnDistance;
+    const engine::Vector3 aside = {std::cos(angle) * way, std::sin(angle) * way, 0};
+    _way = engine::Sequence(*this)
+               .Append(MoveTo(Owner(), Owner().LocalPosition() + aside, manager.SpawnTime, engine::Space::Local)
+                           .SetEase(engine::Ease::OutSine))
+               .AppendCallback([this] { _isIdle = true; })
+               .InsertCallback(manager.AutoFlyDelay, [this] { FlyAway(); });
+  }
+  void OnPointerEnter(engine::PointerEvent&) override { FlyAway(); }
+
+ protected:
+  void WhenUpdated() override {
+    if (!_wasWindowOpen && IsWindowOpen()) Owner().Destroy();
+  }
+  void WhenDestroyed() override { Landed.Resolve(); }
+
+ private:
+  static bool IsWindowOpen() { return VerdalisContext::Instance().WindowManager.HasAnyActiveWindows(); }
+
+  void FlyAway() {
+    if (!std::exchange(_isIdle, false)) return;
+    _way.Kill();
+    if (!_to) return Owner().Destroy();
+    _way = engine::Sequence(*this)
+               .Append(MoveTo(Owner(), _to->Position(), _flyTime).SetEase(engine::Ease::InOutSine))
+               .Insert(0.75F * _flyTime, ScaleTo(Owner(), {}, 0.25F * _flyTime).SetEase(engine::Ease::Linear))
+               .OnComplete([this] { Owner().Destroy(); });
+  }
+
+  engine::Handle<engine::Object> _to;
+  engine::Tween _way;
+  float _flyTime = 0;
+  bool _isIdle = false, _wasWindowOpen = false;
+};
+
 int IconsFor(const SoftCurrency& amount) {
-  return amount > CollectManager::MaxIcons ? CollectManager::MaxIcons : static_cast<int>(static_cast<float>(amount));
+  return static_cast<int>(static_cast<float>(SoftCurrency::Clamp(amount, 0, CollectManager::MaxAmount)));
 }
 
 }  // namespace
@@ -22,44 +69,57 @@ void CollectManager::Describe(engine::Fields& f) {
   f("HardTarget", HardTarget, {.Optional = true});
   f("MetaSoftTarget", MetaSoftTarget, {.Optional = true});
   f("BoosterTarget", BoosterTarget, {.Optional = true});
+  FIELDS(f, SpawnTime, AutoFlyDelay, FlyTime, MaxSpawnDistance, IconSize)
 }
 
-void CollectManager::ShowReward(const RewardInfo& reward, const engine::Object* spawnPoint) {
-  Fly("coin", IconsFor(reward.Soft), spawnPoint, SoftTarget);
-  Fly("gem", IconsFor(reward.Hard), spawnPoint, HardTarget);
-  Fly("token", IconsFor(reward.MetaSoft), spawnPoint, MetaSoftTarget);
-  for (const BoosterRewardInfo& each : reward.Boosters)
-    if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
-      if (auto sprite = shared->GetBoosterRewardSprite(each.Type))
-        Fly(sprite->Name(), each.Amount, spawnPoint, BoosterTarget);
+engine::Promise<> CollectManager::SpawnCoreSoft(const SoftCurrency& amount, const engine::Object* from) {
+  return Fly("coin", amount > 0 ? MaxAmount : 0, from, SoftTarget);
 }
 
-void CollectManager::Fly(std::string_view picture, int count, const engine::Object* from,
-                         const engine::Handle<engine::Object>& to) {
-  if (!to || !to->IsActive()) return;
-  auto sprite = engine::Packages::Find<engine::Sprite>(picture);
-  const engine::Vector3 start = from ? from->Position() : Owner().Position();
-  for (int i = 0; i < std::min(count, MaxIcons); ++i) {
+engine::Promise<> CollectManager::SpawnMetaSoft(const SoftCurrency& amount, const engine::Object* from) {
+  return Fly("token", IconsFor(amount), from, MetaSoftTarget);
+}
+
+engine::Promise<> CollectManager::SpawnHard(int amount, const engine::Object* from) {
+  return Fly("gem", amount, from, HardTarget);
+}
+
+engine::Promise<> CollectManager::SpawnRewardsViewOnly(const RewardInfo& reward, const engine::Object* from) {
+  if (reward.IsEmpty()) return engine::Promise<>::Resolved();
+  std::vector<engine::Promise<>> all = {SpawnHard(reward.Hard, from), SpawnMetaSoft(reward.MetaSoft / 25, from),
+                                        SpawnCoreSoft(reward.Soft, from)};
+  if (!reward.TimeSoft.IsZero()) all.push_back(SpawnCoreSoft(1, from));
+  if (const auto sprites = Player<SpriteSetupController>().SharedSpriteSetup())
+    for (const BoosterRewardInfo& each : reward.Boosters)
+      if (const auto sprite = sprites->GetBoosterRewardSprite(each.Type))
+        all.push_back(Fly(sprite->Name(), each.Amount, from, BoosterTarget));
+  return engine::All(all);
+}
+
+void CollectManager::SpawnRewards(const RewardInfo& reward, const engine::Object* from, IRewardCollector& collector,
+                                  std::function<void()> onFinish) {
+  SpawnRewardsViewOnly(reward, from).Then([reward, &collector, onFinish = std::move(onFinish)] {
+    collector.CollectReward(reward, "add_field");
+    if (onFinish) onFinish();
+  });
+}
+
+engine::Promise<> CollectManager::Fly(std::string_view picture, int count, const engine::Object* from,
+                                      const engine::Handle<engine::Object>& to) {
+  std::vector<engine::Promise<>> landed;
+  const auto sprite = engine::Packages::Find<engine::Sprite>(picture);
+  for (int i = 0; to && IsActiveAndEnabled() && i < std::min(count, MaxAmount); ++i) {
     engine::Object& icon = *engine::Object::Make("Icon", &Owner());
     auto* image = icon.Add<engine::Image>();
     image->Sprite = sprite;
     image->KeepsAspect = true;
-    image->CatchesPointer = false;
-    image->Bounds().SetSize(IconSize);
-    icon.SetPosition(start);
-    const float angle = engine::Random::Float(0.0F, 6.283F), way = engine::Random::Float(0.3F, 1.0F) * Spread;
-    const engine::Vector3 aside = {std::cos(angle) * way, std::sin(angle) * way, 0};
-    engine::Sequence(icon)
-        .Append(MoveTo(icon, start + aside, SpreadTime).SetEase(engine::Ease::OutSine))
-        .AppendInterval(0.1F + 0.04F * static_cast<float>(i))
-        .Append(MoveTo(icon, to->Position(), FlyTime).SetEase(engine::Ease::InOutSine))
-        .Join(ScaleTo(icon, {0.6F, 0.6F, 1}, FlyTime))
-        .AppendCallback([target = to, &icon] {
-          icon.Destroy();
-          if (target) engine::Tweens::KillAll(*target), target->SetLocalScale({1, 1, 1});
-          if (target) PunchScale(*target, {0.15F, 0.15F, 0}, 0.25F, {.Count = 2});
-        });
+    image->Bounds().SetSize({IconSize, IconSize});
+    icon.SetPosition(from ? from->Position() : Owner().Position());
+    auto* item = icon.Add<CollectItem>();
+    item->Start(*this, to);
+    landed.push_back(item->Landed);
   }
+  return engine::All(landed);
 }
 
 }  // namespace Verdalis

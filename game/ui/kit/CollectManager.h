@@ -1,20 +1,42 @@
 #pragma once
 
+#include "engine/controls/PointerEvents.h"
+#include "engine/frames/Promise.h"
+#include "engine/frames/Tween.h"
 #include "game/farm/FarmNeighbours.h"
 #include "game/shell/utils/GameComponent.h"
+#include "game/values/SoftCurrency.h"
+
+namespace engine {
+class Sprite;
+}
 
 namespace Verdalis {
 
-// Lets what the player receives fly to where it is counted. It only shows: the reward has been granted already.
+class IRewardCollector;
+
+// Lets what the player receives fly to where it is counted. The icons pop out around a place, hover, and leave by
+// themselves or when they are touched; a window that opens ends them all. Every promise settles once its icons are
+// gone, also with the scene, so that a reward may be granted at its end.
 class CollectManager final : public GameComponent, public IRewardFlights {
  public:
-  static constexpr int MaxIcons = 10;
+  static constexpr int MaxAmount = 10;  // icons for one thing
 
   engine::Handle<engine::Object> SoftTarget, HardTarget, MetaSoftTarget, BoosterTarget;
+  float SpawnTime = 0.3F, AutoFlyDelay = 0.8F, FlyTime = 0.7F, MaxSpawnDistance = 130, IconSize = 120;
 
-  // Null comes out of the middle of the screen.
-  void ShowReward(const RewardInfo& reward, const engine::Object* spawnPoint) override;
-  void Fly(std::string_view picture, int count, const engine::Object* from, const engine::Handle<engine::Object>& to);
+  // Where nothing is named, they come out of this object.
+  engine::Promise<> SpawnCoreSoft(const SoftCurrency& amount, const engine::Object* from);
+  engine::Promise<> SpawnMetaSoft(const SoftCurrency& amount, const engine::Object* from);
+  engine::Promise<> SpawnHard(int amount, const engine::Object* from);
+  engine::Promise<> SpawnRewardsViewOnly(const RewardInfo& reward, const engine::Object* from);
+  // Grants the reward when the last icon has landed.
+  void SpawnRewards(const RewardInfo& reward, const engine::Object* from, IRewardCollector& collector,
+                    std::function<void()> onFinish = {});
+  engine::Promise<> Fly(std::string_view picture, int count, const engine::Object* from,
+                        const engine::Handle<engine::Object>& to);
+  void ShowReward(const RewardInfo& reward, const engine::Object* from) override { SpawnRewardsViewOnly(reward, from); }
+
   void Describe(engine::Fields& f) override;
 };
 

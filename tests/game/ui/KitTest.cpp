@@ -1,0 +1,92 @@
+#include "game/ui/kit/BalanceUpdateAnimation.h"
+#include "game/ui/kit/CollectManager.h"
+#include "game/ui/kit/ProgressBar.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct KitTest : testing::Test, engine::Living {
+  GameDriver play;
+  engine::Canvas& stage = play.MakeStage();
+  std::vector<std::string> happened;
+
+  template <class T>
+  T& Add(std::string_view templateName) {
+    engine::Object* made = engine::Packages::Find<engine::Template>(templateName)->Copy(&stage.Owner());
+    play.Step();
+    return *made->GetBelow<T>();
+  }
+  std::string Shown(const engine::Component& below) { return below.GetBelow<engine::Label>()->Text(); }
+  void Heard(const SoftCurrency& value) { happened.push_back(value.ToString()); }
+};
+
+TEST_F(KitTest, ACounterRunsToItsValueAndGoesOnFromThereWhenThatRises) {
+  auto& counter = Add<BalanceUpdateAnimation>("Counter");
+  counter.Init(100, {this, &KitTest::Heard}, std::make_unique<ConstantProgressController>(2.0F));
+  EXPECT_EQ(Shown(counter), "100");
+
+  const struct {
+    int Next;
+    float Seconds;
+    const char* Shown;
+  } steps[] = {{200, 1, "150"}, {300, 0, "150"}, {300, 0.5F, "200"}, {50, 1, "175"}, {50, 1, "50"}, {50, 1, "50"}};
+  for (const auto& each : steps) {
+    counter.SetNextValue(each.Next);
+    play.Step(each.Seconds);
+    EXPECT_EQ(Shown(counter), each.Shown);
+  }
+  EXPECT_THAT(happened, testing::ElementsAre("50"));
+}
+
+TEST_F(KitTest, ABarShowsItsShareAndWhenAllIsDone) {
+  auto& bar = Add<SliderProgressBar>("CaptionBar");
+  const struct {
+    float Progress, Total, Share;
+    const char* Text;
+  } cases[] = {{3.7F, 10, 0.37F, "3/10"}, {12, 10, 1, "12/10"}, {-2, 10, 0, "-2/10"}, {0, 0, 1, "0/0"}};
+  for (const auto& each : cases) {
+    bar.Setup(each.Progress, each.Total);
+    play.Run(0.4F);
+    EXPECT_FLOAT_EQ(bar.Slider->Value(), each.Share);
+    EXPECT_EQ(Shown(bar), each.Text);
+  }
+  bar.Setup(SoftCurrency(5000), SoftCurrency(1'000'000));
+  EXPECT_FLOAT_EQ(bar.Progress(), 0.005F);
+  EXPECT_EQ(Shown(bar), "5000/1M");
+}
+
+TEST_F(KitTest, ASmoothBarMovesOnceThoughItIsToldInEveryFrame) {
+  auto& bar = Add<SliderProgressBar>("CaptionBar");
+  for (int i = 0; i < 30; ++i) {
+    bar.Setup(10.0F, 10.0F, true);
+    play.Step();
+    if (i == 5) {
+      EXPECT_GT(bar.Slider->Value(), 0);
+      EXPECT_LT(bar.Slider->Value(), 1);
+    }
+  }
+  EXPECT_EQ(bar.Slider->Value(), 1);
+}
+
+TEST_F(KitTest, FlightsEndWhenTheyLandAndWhenTheirSceneGoes) {
+  auto* flights = engine::Object::Make("Flights", &stage.Owner())->Add<CollectManager>();
+  flights->SoftTarget = engine::Object::Make("Counter", &stage.Owner());
+  EXPECT_FALSE(flights->SpawnCoreSoft(0, nullptr).IsPending()) << "nothing flies";
+
+  const engine::Promise<> first = flights->SpawnCoreSoft(1, nullptr);
+  play.Step();
+  EXPECT_EQ(flights->Owner().Children().size(), 10U);
+  play.Run(1);
+  EXPECT_TRUE(first.IsPending());
+  play.Run(1);
+  EXPECT_EQ(first.State(), engine::PromiseState::Resolved);
+  EXPECT_TRUE(flights->Owner().Children().empty());
+
+  const engine::Promise<> second = flights->SpawnCoreSoft(5, nullptr);
+  flights->Owner().Destroy();
+  EXPECT_EQ(second.State(), engine::PromiseState::Resolved);
+}
+
+}  // namespace
+}  // namespace Verdalis
