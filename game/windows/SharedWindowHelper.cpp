@@ -3,6 +3,7 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/windows/QuitWindow.h"
+#include "game/windows/SettingsWindow.h"
 
 namespace Verdalis {
 
@@ -12,5 +13,7 @@ SharedWindowHelper::SharedWindowHelper(SceneScope& scope)
 std::shared_ptr<SceneScope> SharedWindowHelper::Scope() const { return _scope.shared_from_this(); }
 
 bool SharedWindowHelper::ShowQuitWindow() { return ShowWindow<QuitWindow>(); }
+
+bool SharedWindowHelper::TryShowSettingsWindow() { return ShowWindow<SettingsWindow>(); }
 
 }  // namespace Verdalis

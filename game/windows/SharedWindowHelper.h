@@ -23,7 +23,7 @@ class SharedWindowHelper : public engine::Living {
   void ResumeWindows() { _windows.ResumeWindows(); }
 
   bool ShowQuitWindow();
-  bool TryShowSettingsWindow() { return false; }
+  bool TryShowSettingsWindow();
   bool TryShowShopWindow() { return false; }
   bool ShowShopWindowAndScrollToHard() { return false; }
 

@@ -1,9 +1,10 @@
 #include "game/windows/Windows.h"
 
 #include "game/windows/QuitWindow.h"
+#include "game/windows/SettingsWindow.h"
 
 namespace Verdalis {
 
-void RegisterWindows() { engine::Types::Add<QuitWindow>(); }
+void RegisterWindows() { engine::Types::Add<QuitWindow, SettingsWindow>(); }
 
 }  // namespace Verdalis

@@ -21,6 +21,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
   using enum WindowContentType;
   static const engine::OrderedMap<std::string, ContentInfo> windows = {
       {"WindowBackground", {Embedded, true}},
+      {"SettingsWindow", {Common, true}},
       {"QuitWindow", {Meta}},
   };
   return windows;

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "game/ui/kit/Switcher.h"
+#include "game/ui/windows/BaseWindow.h"
+
+namespace Verdalis {
+
+class SettingsWindow final : public BaseWindow {
+ public:
+  engine::Handle<Switcher> SoundTrigger, MusicTrigger, NotificationTrigger;
+  engine::Handle<engine::Button> LanguageChangeButton;
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, SoundTrigger, MusicTrigger, NotificationTrigger, LanguageChangeButton)
+  }
+
+ protected:
+  void WhenOpened() override;
+};
+
+}  // namespace Verdalis
