@@ -44,6 +44,7 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
     BringToLife();
     CatchUp(true);
     context.AddUpdateCallback({this, &FarmManager::Update});
+    VQ::Hear<Events::QuestEnded>(this, &FarmManager::OnQuestEnded);
   } else {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Can't get field infos for farm {0}", _levelId);
   }
@@ -297,6 +298,15 @@ bool FarmManager::TryOpenFieldSoft(int fieldIndex) {
   else
     _robotsManager->TrySetFarmerOnRemainigOpenedField();
   return true;
+}
+
+// The next quest is active by then. Fields without quests follow at once.
+void FarmManager::OnQuestEnded(const Events::QuestEnded& event) {
+  if (event.LevelId != _levelId) return;
+  int field = _farmInfoProvider.GetOpenFieldsNum();
+  while (field > 0 && _farmInfoProvider.HasField(field) &&
+         _farmInfoProvider.GetRemainingQuestsCountOnField({QuestGroup::Field, field}) == 0 && TryOpenFieldSoft(field))
+    ++field;
 }
 
 void FarmManager::CalcAutomatePriceForField(int fieldIndex) {

@@ -67,7 +67,9 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void UpgradeForFree(ObjectTypeForUpgrade object, int levels) override;
   void ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex);
 
-  bool TryOpenFieldSoft(int fieldIndex);           // costs nothing, but its turn must have come
+  // Costs nothing, but its turn must have come. All fields but the first open by themselves with the end of their last
+  // quest.
+  bool TryOpenFieldSoft(int fieldIndex);
   void CalcAutomatePriceForField(int fieldIndex);  // once; it stays as it is then
 
   void AddMoney(const SoftCurrency& income) override;
@@ -100,6 +102,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void KeepLevelStart();
   void Update();
   void UpdateTimers(float delta);
+  void OnQuestEnded(const Events::QuestEnded& event);
   void OnPause(const bool& isPaused);
   void OnQuit();
   void OnSimulationTimePassed(const Events::SimulationTimePassed& event) { UpdateTimers(event.TimePassed); }

@@ -2,20 +2,27 @@
 
 #include "game/farm_views/BarnView.h"
 #include "game/farm_views/CameraZoom.h"
+#include "game/farm_views/ClosedFieldStates.h"
 #include "game/farm_views/ConveyorsView.h"
 #include "game/farm_views/FarmBottomUI.h"
 #include "game/farm_views/FarmQuestCard.h"
 #include "game/farm_views/FarmSpritesController.h"
 #include "game/farm_views/FarmTopUI.h"
+#include "game/farm_views/FarmerView.h"
+#include "game/farm_views/FieldFarmerSittingPlaceView.h"
+#include "game/farm_views/FieldPlacesController.h"
+#include "game/farm_views/FieldViewContent.h"
 #include "game/farm_views/MachineUpgradeButton.h"
+#include "game/farm_views/ParticlesView.h"
 #include "game/farm_views/RoadView.h"
 #include "game/farm_views/TruckView.h"
 
 namespace Verdalis {
 
 void RegisterFarmViews() {
-  engine::Types::Add<BarnView, CameraZoom, ConveyorView, ConveyorsView, FarmBottomUI, FarmQuestCard,
-                     FarmSpritesController, FarmTopUI, FieldPlacesController, FieldView, MachineUpgradeButton, RoadView,
+  engine::Types::Add<BarnView, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView, FarmBottomUI, FarmQuestCard,
+                     FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView, FieldFarmerSittingPlaceView,
+                     FieldPlacesController, FieldView, FieldViewContent, MachineUpgradeButton, ParticlesView, RoadView,
                      TruckView>();
 }
 

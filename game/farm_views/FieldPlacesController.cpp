@@ -16,9 +16,8 @@ void FieldPlacesController::Init() {
     _fields.emplace_back(field);
     place.SetActive(true);
   }
-  const float height = FieldHeight * static_cast<float>(count);
-  RoadEnd->SetLocalPosition({0, -height, 0});
-  Content->SetHeight(height + AddContentSize);
+  RoadEnd->SetLocalPosition({0, -FieldHeight * static_cast<float>(count), 0});
+  Content->SetHeight(FieldHeight * static_cast<float>(std::max(count, FewestRows)) + AddContentSize);
 }
 
 engine::Object* FieldPlacesController::GetTruckStop(int fieldIndex) const {

@@ -8,6 +8,7 @@ namespace Verdalis {
 class FieldPlacesController final : public FarmView {
  public:
   static constexpr float FieldHeight = 399;
+  static constexpr int FewestRows = 3;  // that there is ground for
 
   engine::TemplateOf<FieldView> FieldViewPrefab;
   engine::Handle<engine::Layout> Content;

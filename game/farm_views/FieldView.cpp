@@ -2,164 +2,195 @@
 
 #include "game/farm/Field.h"
 #include "game/farm/Truck.h"
+#include "game/farm_views/ClosedFieldStates.h"
+#include "game/farm_views/FarmerView.h"
+#include "game/farm_views/FieldViewContent.h"
 #include "game/farm_views/MachineUpgradeButton.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
-#include "game/ui/kit/WorkerLook.h"
 
 namespace Verdalis {
 namespace {
 
-constexpr int SecondRowLevel = 1;  // one row at first, so that the first upgrade is seen
-constexpr float WipeTime = 0.5F;
+constexpr float FadeSeconds = 0.3F;
+constexpr float AmountAlphaLimit = 2.7F;  // it fades only when the number has run down to zero
+constexpr float SweepSeconds = 0.5F;      // of the belt over one field
+constexpr float DeliverySeconds = 0.7F;   // until the worker has his new look
+constexpr float CoinJumpHeight = 150, CoinJumpSeconds = 1;
 
 }  // namespace
 
 void FieldView::Describe(engine::Fields& f) {
-  FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, StorageStop, FieldStop, Pile, Ground,
-         ClosedGround, AppearingGround, Road, FieldTypeImage, Wipe, OpenFieldSoftButton, TryStartButton, TryStartHint,
-         UpgradeEffect, Worker, StorageBalanceText, StorageBalanceRoot)
+  FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, FieldTypeImage, RoadPatch,
+         GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint, FieldUpgradeButton)
+  FIELDS(f, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coin, UpgradeAnimation,
+         RoadPatchAnimation)
 }
 
 void FieldView::Init() {
-  _type = Info().GetFieldType(FieldIndex);
-  const auto& sprites = Player<SpriteSetupController>();
-  if (auto region = sprites.GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites())) {
-    auto look = sprites.GetFieldSpriteSetup(_type);
-    Ground->Sprite = region->GetGroundSprite(look ? look->Category : FieldCategory::Plant);
-  }
-  if (auto look = sprites.GetFieldSpriteSetup(_type)) {
-    FieldTypeImage->Sprite = look->FieldSign;
-    if (engine::Object* content = look->GetFieldViewContentInstance()) {
-      content->SetParent(&*FieldTypeViewRoot, engine::KeepPlace::Local);
-      for (engine::Object* row : content->Find("Blocks")->Children()) {
-        auto& steps = _rows.emplace_back();
-        for (engine::Object* step : row->Children()) steps.emplace_back(step);
-      }
-    }
-  }
-  OpenRoot->GetBelow<MachineUpgradeButton>()->FieldIndex = FieldIndex;
-  Worker->Owner().SetActive(false);
+  ClosedFieldStates->FieldIndex = FieldUpgradeButton->FieldIndex = FieldIndex;
+  _hasShownDelivery = IsBoosted(BoosterType::Delivery);
+  MakeContent();
   OpenFieldSoftButton->Clicked.Add({this, &FieldView::Open});
-  TryStartButton->Clicked.Add({this, &FieldView::Work});
-  VQ::Hear<Events::RobotPlacedOnField>(this, &FieldView::OnRobotPlaced);
+  TryStartButton->Clicked.Add({this, &FieldView::Start});
+  VQ::Hear<Events::FieldOpened>(this, &FieldView::OnFieldOpened);
   VQ::Hear<Events::FieldUpgraded>(this, &FieldView::OnFieldUpgraded);
+  VQ::Hear<Events::RobotPlacedOnField>(this, &FieldView::OnRobotPlaced);
   VQ::Hear<Events::FieldSoftGenerated>(this, &FieldView::OnSoftGenerated);
+  VQ::Hear<Events::BoosterActivated>(this, &FieldView::OnBoosterActivated);
 }
 
-void FieldView::Open() { Farm().FarmManager.TryOpenFieldSoft(FieldIndex); }
+void FieldView::MakeContent() {
+  const auto& sprites = Player<SpriteSetupController>();
+  const auto look = sprites.GetFieldSpriteSetup(Info().GetFieldType(FieldIndex));
+  if (!look) return;
+  if (const auto region = sprites.GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites()))
+    Ground->Sprite = region->GetGroundSprite(look->Category);
+  FieldTypeImage->Sprite = look->FieldSign;
+  engine::Object* content = look->GetFieldViewContentInstance();
+  if (!content) return;
+  content->SetParent(&*FieldTypeViewRoot, engine::KeepPlace::Local);
+  _content = content->Get<FieldViewContent>();
+}
 
-void FieldView::Work() {
+void FieldView::Start() {
   Field* field = Farm().FarmManager.GetField(FieldIndex);
   if (field && field->TryStart()) SoundHelper::PlaySound(SoundHelper::ClickSoundId);
 }
 
 void FieldView::Refresh() {
   const bool isOpen = Info().IsFieldOpen(FieldIndex);
-  const int openFields = Info().GetOpenFieldsNum();
   OpenRoot->SetActive(isOpen);
-  ClosedRoot->SetActive(!isOpen);
-  OpenFieldSoftButton->Owner().SetActive(FieldIndex == openFields &&
+  OpenFieldSoftButton->Owner().SetActive(FieldIndex == Info().GetOpenFieldsNum() &&
                                          Info().GetRemainingQuestsCountOnField({QuestGroup::Field, FieldIndex}) == 0);
-  if (auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites()))
-    Road->Sprite = FieldIndex + 1 < openFields ? region->RoadSprite : region->RoadEndSprite;
-  Road->SetEnabled(isOpen);
-  if (!isOpen) ShowClosedGround();
-}
+  ShowRoad();
+  if (!isOpen) return;
 
-// What is cleared with each quest is wiped away.
-void FieldView::ShowClosedGround() {
-  auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
-  if (!region) return;
-  SpritePtr look =
-      region->GetClosedFieldStateSprite(Info().GetRemainingQuestsCountOnField({QuestGroup::Field, FieldIndex}));
-  if (look == _closedLook) return;
-  if (!std::exchange(_closedLook, look)) {
-    ClosedGround->Sprite = look;
-    return;
+  if (_content) {
+    _content->Refresh(Info().GetCurFieldUpgradeLevel(FieldIndex, false));
+    FarmerView->SetStop(_content->CurFarmersStop().Position() - OpenRoot->Position());
   }
-  AppearingGround->Sprite = look;
-  Wipe->Owner().SetLocalScale({0, 1, 1});
-  engine::Tweens::KillAll(Wipe->Owner());
-  ScaleTo(Wipe->Owner(), engine::Axis::X, 1, WipeTime).SetEase(engine::Ease::InOutQuad).OnComplete([this, look] {
-    ClosedGround->Sprite = look;
-    AppearingGround->Sprite = nullptr;
-  });
+  FarmerView->Owner().SetActive(Info().HasWorkerOnField(FieldIndex));
+  if (!_delivery) FarmerView->SetBoosted(IsBoosted(BoosterType::Delivery));
+  IncomeGlow->SetActive(IsBoosted(BoosterType::Income));
+  TryStartButton->Owner().SetActive(!Info().IsFieldAutomated(FieldIndex));
+  _storageMaximum =
+      Info().GetFieldProductivityAtLevel(FieldIndex, Info().GetCurFieldUpgradeLevel(FieldIndex, true), false) *
+      Info().FieldStorageMaxCoef();
 }
 
-void FieldView::OnRobotPlaced(const Events::RobotPlacedOnField& event) {
-  if (event.FieldIndex == FieldIndex && Info().IsFieldAutomated(FieldIndex))
-    UpgradeEffect->Get<engine::ParticleRenderer>()->Play();
+// The road ends at the last open field. While no truck is needed a belt runs on it.
+void FieldView::ShowRoad() {
+  const int openFields = Info().GetOpenFieldsNum();
+  const bool hasBelt = FieldIndex < openFields && IsBoosted(BoosterType::InstantTruck);
+  if (!hasBelt) _sweep.Kill();
+  if (!_sweep) RoadPatchAnimation->Owner().SetActive(hasBelt);
+  RoadPatch->SetEnabled(FieldIndex < openFields);
+  if (const auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites()))
+    RoadPatch->Sprite = FieldIndex + 1 < openFields ? region->RoadSprite : region->RoadEndSprite;
+}
+
+// What happens
+
+void FieldView::OnFieldOpened(const Events::FieldOpened& event) {
+  if (event.FieldIndex != FieldIndex) return;
+  engine::Object& mask = GroundMask->Owner();
+  mask.SetLocalScale({0, 1, 1});
+  FieldTypeViewRoot->SetLocalScale({1, 0, 1});
+  _opening =
+      engine::Sequence(*this)
+          .Append(ScaleTo(mask, engine::Axis::X, 1, ClosedFieldStates::WipeSeconds).SetEase(engine::Ease::InOutQuad))
+          .Append(ScaleTo(*FieldTypeViewRoot, engine::Axis::Y, 1, 0.4F).SetEase(engine::Ease::OutBack));
 }
 
 void FieldView::OnFieldUpgraded(const Events::FieldUpgraded& event) {
-  if (event.FieldIndex == FieldIndex) UpgradeEffect->Get<engine::ParticleRenderer>()->Play();
+  if (event.FieldIndex == FieldIndex) UpgradeAnimation->Play("better");
 }
 
-void FieldView::OnSoftGenerated(const Events::FieldSoftGenerated& event) {
-  if (event.FieldIndex != FieldIndex) return;
-  engine::Tweens::KillAll(*Pile);
-  Pile->SetLocalScale({1, 1, 1});
-  PunchScale(*Pile, {0.12F, 0.12F, 0}, 0.4F, {.Count = 3});
+void FieldView::OnRobotPlaced(const Events::RobotPlacedOnField& event) {
+  if (event.FieldIndex == FieldIndex && Info().IsFieldAutomated(FieldIndex)) UpgradeAnimation->Play("better");
 }
+
+// The crop has become money.
+void FieldView::OnSoftGenerated(const Events::FieldSoftGenerated& event) {
+  if (event.FieldIndex != FieldIndex || _coinJump) return;
+  engine::Object& coin = Coin->Owner();
+  coin.SetLocalPosition({});
+  coin.SetActive(true);
+  _coinJump = engine::Sequence(*this)
+                  .Append(MoveTo(coin, engine::Axis::Y, CoinJumpHeight, CoinJumpSeconds, engine::Space::Local))
+                  .AppendCallback([&coin] { coin.SetActive(false); });
+}
+
+void FieldView::OnBoosterActivated(const Events::BoosterActivated& event) {
+  if (event.BoosterType == BoosterType::InstantTruck && Info().IsFieldOpen(FieldIndex)) SweepRoad();
+  if (event.BoosterType != BoosterType::Delivery || !Info().IsFieldAutomated(FieldIndex)) return;
+  if (std::exchange(_hasShownDelivery, true)) return;
+  UpgradeAnimation->Play("better");
+  _delivery =
+      engine::Sequence(*this).AppendInterval(DeliverySeconds).AppendCallback([this] { FarmerView->SetBoosted(true); });
+}
+
+// The belt comes from the last open field and goes up to the barn.
+void FieldView::SweepRoad() {
+  const int before = Info().GetOpenFieldsNum() - 1 - FieldIndex;
+  engine::ClipRenderer& belt = *RoadPatchAnimation;
+  _sweep.Kill();
+  belt.Owner().SetActive(false);
+  belt.Play("start");
+  _sweep = engine::Sequence(*this)
+               .AppendInterval(static_cast<float>(before) * SweepSeconds)
+               .AppendCallback([&belt] { belt.Owner().SetActive(true); })
+               .Append(TweenTo(
+                   belt, [] { return 0; }, [&belt](int frame) { belt.GoToAndStop(frame); }, belt.FrameCount() - 1,
+                   SweepSeconds));
+}
+
+// All pieces of the belt are in step.
+void FieldView::RunBelt() {
+  engine::ClipRenderer& belt = *RoadPatchAnimation;
+  if (belt.Sequence() != "run") belt.Play("run");
+  belt.GoToAndStop(static_cast<int>(engine::Clock::SinceStart() * belt.Rate()) % belt.FrameCount());
+}
+
+// What runs
 
 void FieldView::WhenUpdated() {
   if (IsResting()) return;
-  const Field* field = Farm().FarmManager.GetField(FieldIndex);
+  Field* field = Farm().FarmManager.GetField(FieldIndex);
+  ClosedRoot->SetActive(!field || _opening);
+  UpgradeAnimation->Owner().SetActive(UpgradeAnimation->IsPlaying);
   if (!field) return;
-  ShowCrop(field);
-  ShowWorker(field);
-  ShowPile(field);
+  const bool isActive = field->IsActive();
+  if (_content) _content->ShowGrowth(isActive ? field->NormalizedProgress() : 1);
+  if (field->Worker()) FarmerView->Follow(*field, Info().FarmersSpeed());
+  TryStartHint->SetActive(field->Worker() && !isActive);
+  ShowPile(*field);
+  if (!_sweep && RoadPatchAnimation->IsActiveAndEnabled()) RunBelt();
 }
 
-// Young, green and ripe in each round of work.
-void FieldView::ShowCrop(const Field* field) {
-  const auto step = field->IsActive() ? static_cast<size_t>(std::min(2.0F, field->NormalizedProgress() * 3)) : 2;
-  const int level = Info().GetCurFieldUpgradeLevel(FieldIndex, false);
-  for (size_t row = 0; row < _rows.size(); ++row)
-    for (size_t each = 0; each < _rows[row].size(); ++each)
-      _rows[row][each]->SetActive(each == step && (row == 0 || level >= SecondRowLevel));
+// A layer for each share of what the field can hold; any crop at all shows the first one.
+float FieldView::PileHeight(const SoftCurrency& stock) const {
+  if (stock <= SoftCurrency::Zero) return 0;
+  const auto layers = static_cast<float>(StorageLayers.size());
+  const float share = _storageMaximum.IsZero() ? 0 : SoftCurrency::DivideFloat(stock, _storageMaximum);
+  return std::clamp(std::floor(share * (layers + 1)), 1.0F, layers);
 }
 
-// Out along the row with the hoe, and back to the pile.
-void FieldView::ShowWorker(const Field* field) {
-  engine::Object& figure = Worker->Owner();
-  figure.SetActive(field->Worker() != nullptr);
-  if (!field->Worker()) return;
-  if (_workerName != field->ActiveWorkerName()) {
-    _workerName = field->ActiveWorkerName();
-    DressAs(*Worker, _workerName);
-  }
-  const engine::Vector3 home = StorageStop->LocalPosition(), end = FieldStop->LocalPosition();
-  const float turn = std::clamp(Info().FarmersSpeed(), 0.05F, 0.95F), progress = field->NormalizedProgress();
-  const bool isWorking = field->IsActive(), isOut = isWorking && progress < turn;
-  const float way = !isWorking ? 0 : isOut ? progress / turn : (1 - progress) / (1 - turn);
-  figure.SetLocalPosition(home + (end - home) * way);
-  const std::string_view animation = !isWorking ? "idle" : isOut ? "work" : "walk";
-  if (Worker->Animation() != animation) Worker->Play(animation);
-  const float size = std::abs(figure.LocalScale().Y);
-  figure.SetLocalScale({isOut ? -size : size, size, 1});
-  TryStartHint->SetActive(!isWorking && !field->IsAutomated());
-}
-
-void FieldView::ShowPile(const Field* field) {
+// It sinks while the truck loads.
+void FieldView::ShowPile(const Field& field) {
   const Truck& truck = Farm().FarmManager.Truck();
-  SoftCurrency left = field->Storage();
+  float height = PileHeight(field.Storage());
   if (truck.CurState() == TruckPhase::Loading && truck.CurDestFieldIndex() == FieldIndex)
-    left -= truck.GoldToLoad() * truck.NormalizedProgress();
-  const SoftCurrency whole =
-      Info().GetFieldProductivityAtLevel(FieldIndex, Info().GetCurFieldUpgradeLevel(FieldIndex, true), false) *
-      Info().FieldStorageMaxCoef();
-  const auto count = Pile->Children().size();
-  const float share = whole.IsZero() ? 0 : SoftCurrency::DivideFloat(left, whole);
-  const size_t shown = left <= SoftCurrency::Zero
-                           ? 0
-                           : std::clamp<size_t>(static_cast<size_t>(share * static_cast<float>(count)), 1, count);
-  for (size_t i = 0; i < count; ++i) Pile->Children()[i]->SetActive(i < shown);
-  StorageBalanceText->SetNextValue(left);
-  const float alpha = StorageBalanceRoot->Alpha(), step = engine::Clock::FrameSeconds() / 0.3F;
-  StorageBalanceRoot->SetAlpha(left.IsZero() && !StorageBalanceText->IsRunning() ? alpha - step : alpha + step);
+    height += (PileHeight(field.Storage() - truck.GoldToLoad()) - height) * truck.NormalizedProgress();
+  for (size_t i = 0; i < StorageLayers.size(); ++i)
+    StorageLayers[i]->Color.A = std::clamp(height - static_cast<float>(i), 0.0F, 1.0F);
+
+  StorageBalanceText->SetNextValue(field.Storage());
+  const float step = engine::Clock::FrameSeconds() / FadeSeconds;
+  _amountAlpha = std::clamp(_amountAlpha + (field.Storage().IsZero() ? -step : step), 0.0F, AmountAlphaLimit);
+  StorageBalanceRoot->SetAlpha(_amountAlpha);
 }
 
 }  // namespace Verdalis

@@ -1,26 +1,35 @@
 #pragma once
 
 #include "game/farm_views/FarmView.h"
-#include "game/shell/sprites/FieldSpriteSetup.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 
 namespace Verdalis {
 
+class ClosedFieldStates;
+class FarmerView;
 class Field;
+class FieldViewContent;
+class MachineUpgradeButton;
 
-// A field of the level: overgrown and waiting for its quests, then with its crop, whoever works on it, and what he has
-// piled up for the truck.
+// A field of the level: closed until its quests are done, then with its crop, whoever works on it, and the pile that
+// waits for the truck.
 class FieldView final : public FarmView {
  public:
   int FieldIndex = 0;
-  engine::Handle<engine::Object> OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, StorageStop, FieldStop, Pile;
-  engine::Handle<engine::SpriteRenderer> Ground, ClosedGround, AppearingGround, Road, FieldTypeImage;
-  engine::Handle<engine::SpriteMask> Wipe;
+  engine::Handle<engine::Object> OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop;
+  engine::Handle<engine::SpriteRenderer> Ground, FieldTypeImage, RoadPatch;
+  engine::Handle<engine::SpriteMask> GroundMask;  // opens the field
+  engine::Handle<Verdalis::ClosedFieldStates> ClosedFieldStates;
   engine::Handle<engine::Button> OpenFieldSoftButton, TryStartButton;
-  engine::Handle<engine::Object> TryStartHint, UpgradeEffect;
-  engine::Handle<engine::FigureRenderer> Worker;
+  engine::Handle<engine::Object> TryStartHint;
+  engine::Handle<MachineUpgradeButton> FieldUpgradeButton;
+  engine::Handle<Verdalis::FarmerView> FarmerView;
+  std::vector<engine::Handle<engine::SpriteRenderer>> StorageLayers;  // of the pile, the lowest first
+  engine::Handle<engine::Object> IncomeGlow;                          // under the pile while the booster runs
   engine::Handle<BalanceUpdateAnimation> StorageBalanceText;
   engine::Handle<engine::Group> StorageBalanceRoot;
+  engine::Handle<engine::SpriteRenderer> Coin;
+  engine::Handle<engine::ClipRenderer> UpgradeAnimation, RoadPatchAnimation;
 
   void Describe(engine::Fields& f) override;
 
@@ -30,21 +39,28 @@ class FieldView final : public FarmView {
   void WhenUpdated() override;
 
  private:
-  void Open();
-  void Work();
-  void OnRobotPlaced(const Events::RobotPlacedOnField& event);
-  void OnFieldUpgraded(const Events::FieldUpgraded& event);
-  void OnSoftGenerated(const Events::FieldSoftGenerated& event);
-  void ShowClosedGround();
-  void ShowCrop(const Field* field);
-  void ShowWorker(const Field* field);
-  void ShowPile(const Field* field);
+  void Open() { Farm().FarmManager.TryOpenFieldSoft(FieldIndex); }
+  void Start();
+  void MakeContent();
+  bool IsBoosted(BoosterType type) const { return Info().BoostersInfoProvider.IsBoosterActive(type); }
 
-  std::string _type;
-  std::vector<std::vector<engine::Handle<engine::Object>>> _rows;  // each in its three steps
-  SpritePtr _closedLook;
-  bool _isWalkingOut = false;
-  std::string _workerName;
+  void OnFieldOpened(const Events::FieldOpened& event);
+  void OnFieldUpgraded(const Events::FieldUpgraded& event);
+  void OnRobotPlaced(const Events::RobotPlacedOnField& event);
+  void OnSoftGenerated(const Events::FieldSoftGenerated& event);
+  void OnBoosterActivated(const Events::BoosterActivated& event);
+
+  void SweepRoad();
+  void RunBelt();
+  void ShowRoad();
+  void ShowPile(const Field& field);
+  float PileHeight(const SoftCurrency& stock) const;
+
+  engine::Handle<FieldViewContent> _content;
+  SoftCurrency _storageMaximum;
+  bool _hasShownDelivery = false;
+  float _amountAlpha = 0;
+  engine::Sequence _opening, _coinJump, _sweep, _delivery;  // while they run
 };
 
 }  // namespace Verdalis

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/farm_views/FieldPlacesController.h"
+#include "game/shell/sprites/Catalogue.h"
 
 namespace Verdalis {
 

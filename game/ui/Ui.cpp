@@ -11,6 +11,7 @@
 #include "game/ui/kit/LocaleText.h"
 #include "game/ui/kit/ProgressBar.h"
 #include "game/ui/kit/ScrollRectController.h"
+#include "game/ui/kit/SinMove.h"
 #include "game/ui/kit/Switcher.h"
 #include "game/ui/windows/WindowBackground.h"
 #include "game/ui/windows/WindowController.h"
@@ -21,7 +22,8 @@ void RegisterUi() {
   engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
                      ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, FarmVersionText, Glow, JumpShake,
                      LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, ProgressBar, Pulse, PulseFadeImage,
-                     Rotation, ScrollRectController, SliderProgressBar, Switcher, WindowBackground, WindowController>();
+                     Rotation, ScrollRectController, SinMove, SliderProgressBar, Switcher, WindowBackground,
+                     WindowController>();
 }
 
 }  // namespace Verdalis

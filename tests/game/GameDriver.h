@@ -2,6 +2,9 @@
 
 #include "engine/files/Files.h"
 #include "game/Game.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/GameState.h"
 #include "tests/support/Driver.h"
 
 // The driver with the whole game in it: all packages are open, and the game ends with it.
@@ -13,7 +16,11 @@ class GameDriver : public Driver {
       auto opening = engine::Packages::Open(each.path());
       RunUntil([&] { return !opening->Done.IsPending(); });
     }
-    if (!scene.empty()) Load(scene);
+    if (scene.empty()) return;
+    Verdalis::VerdalisContext::Instance().TryCreateGame();
+    auto pictures = Verdalis::Player<Verdalis::SpriteSetupController>().OnSceneLoad(true);
+    RunUntil([&] { return !pictures.IsPending(); });
+    Load(scene);
   }
   ~GameDriver() {
     engine::Scenes::DestroyAll();

@@ -169,6 +169,20 @@ TEST_F(FarmScene, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
   EXPECT_EQ(Info->GetAutomatePriceSoft(1), 100);
 }
 
+TEST_F(FarmScene, TheEndOfItsLastQuestOpensAFieldAndThoseWithoutQuests) {
+  using enum QuestType;
+  LevelInfo().Fields[1].Quests = {Quest(CollectSoft, 10), Quest(CollectSoft, 10)};
+  Enter();
+  Scene->TryOpenFieldSoft(0);
+  Soft().AddSoft(Level, 10);
+  Scene->FarmQuestsManager().EndAllCompletedQuests();
+  EXPECT_EQ(Info->GetOpenFieldsNum(), 1);
+  Soft().AddSoft(Level, 10);
+  Scene->FarmQuestsManager().EndAllCompletedQuests();
+  EXPECT_EQ(Info->GetOpenFieldsNum(), Info->GetFieldsNum());
+  EXPECT_TRUE(Scene->GetField(Info->GetFieldsNum() - 1));
+}
+
 TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
   auto second = std::make_unique<FarmLevelInfo>(LevelInfo());
   second->LevelId = {0, 1};

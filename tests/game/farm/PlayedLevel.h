@@ -23,9 +23,8 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
   ShippedConfigs Configs;
   std::unique_ptr<FarmInfoProvider> Info;
   std::unique_ptr<FarmManager> Scene;
-  float Seconds = 0;                // played since the level began
-  std::vector<float> FieldsOpened;  // when
-  std::vector<float> LevelsEnded;
+  float Seconds = 0;               // played since the level began
+  std::vector<float> LevelsEnded;  // when
   std::vector<float> Sales;
 
   PlayedLevel() {
@@ -69,10 +68,8 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
     int openFields = Info->GetOpenFieldsNum();
     for (const GlobalQuestIndex& quest : Scene->FarmQuestsManager().GetActiveQuestsIndexes())
       if (Info->IsQuestCompleted(quest)) Scene->FarmQuestsManager().TryEndQuest(quest, false, nullptr);
-    if (openFields < Info->GetFieldsNum() &&
-        Info->GetRemainingQuestsCountOnField({QuestGroup::Field, openFields}) == 0 &&
-        Scene->TryOpenFieldSoft(openFields))
-      FieldsOpened.push_back(Seconds);
+    if (openFields < Info->GetFieldsNum() && Info->GetRemainingQuestsCountOnField({QuestGroup::Field, openFields}) == 0)
+      Scene->TryOpenFieldSoft(openFields);
     for (const auto& robot : Info->GetAvailableToSelectRobots())
       for (int field = 0; field < Info->GetOpenFieldsNum(); ++field)
         if (!Info->IsFieldAutomated(field)) {

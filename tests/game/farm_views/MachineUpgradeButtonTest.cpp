@@ -18,18 +18,18 @@ struct MachineUpgradeButtonTest : testing::Test {
 };
 
 TEST_F(MachineUpgradeButtonTest, OffersTheNextLevelSellsItAndClosesAgain) {
-  EXPECT_EQ(Text("Upgrade/SmallRoot/SmallButton/LevelText"), "1");
-  EXPECT_FALSE(play.Find("Upgrade/SmallRoot/SmallButton/SmallButtonArrow").IsActiveSelf());
+  EXPECT_EQ(Text("FieldUpgradeButton/SmallRoot/SmallButton/LevelText"), "1");
+  EXPECT_FALSE(play.Find("FieldUpgradeButton/SmallRoot/SmallButton/SmallButtonArrow").IsActiveSelf());
 
-  play.Tap("Upgrade/SmallRoot/SmallButton");
+  play.Tap("FieldUpgradeButton/SmallRoot/SmallButton");
   Earn(1000);
   play.Step();
-  EXPECT_EQ(Text("Upgrade/FullRoot/CurLevelText"), "Level 1");
-  play.Tap("Upgrade/FullRoot/UpgradeButton");
-  EXPECT_EQ(Text("Upgrade/FullRoot/CurLevelText"), "Level 2");
+  EXPECT_EQ(Text("FieldUpgradeButton/FullRoot/CurLevelText"), "Level 1");
+  play.Tap("FieldUpgradeButton/FullRoot/UpgradeButton");
+  EXPECT_EQ(Text("FieldUpgradeButton/FullRoot/CurLevelText"), "Level 2");
 
   play.Tap({0, 1000});
-  EXPECT_FALSE(play.Find("Upgrade/FullRoot").IsActive());
+  EXPECT_FALSE(play.Find("FieldUpgradeButton/FullRoot").IsActive());
 }
 
 }  // namespace

@@ -1,0 +1,41 @@
+#include "game/farm_views/FieldViewContent.h"
+
+#include "framework/core/Log.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+
+void FieldBlockView::CheckDescription() {
+  if (States.empty() || Sizes.size() != 3)
+    VQ::Log::TraceError(VerdalisLogTag::Behaviour, this, "Field's block doesn't have entries to show");
+}
+
+void FieldBlockView::Refresh(int fieldLevel, int startLevel) {
+  Owner().SetActive(fieldLevel >= startLevel);
+  const size_t stage = fieldLevel >= Stage3MinLevel ? 2 : fieldLevel >= Stage2MinLevel ? 1 : 0;
+  Owner().SetLocalScale({Sizes[stage], Sizes[stage], 1});
+}
+
+// Each step rises out of the one before.
+void FieldBlockView::ShowGrowth(float progress) {
+  const float steps = std::clamp(progress, 0.0F, 1.0F) * static_cast<float>(States.size());
+  const size_t shown = std::min(static_cast<size_t>(steps), States.size() - 1);
+  for (size_t i = 0; i < States.size(); ++i) States[i]->SetActive(i == shown);
+  const float rise = std::min(1.0F, (steps - static_cast<float>(shown)) * 3);
+  States[shown]->SetLocalScale({1, 0.7F + 0.3F * rise, 1});
+}
+
+void FieldViewContent::CheckDescription() {
+  if (Stops.empty()) VQ::Log::TraceError(VerdalisLogTag::Behaviour, this, "FieldViewContent: wrong description");
+}
+
+void FieldViewContent::Refresh(int fieldLevel) {
+  for (size_t i = 0; i < Blocks.size(); ++i) Blocks[i]->Refresh(fieldLevel, static_cast<int>(i));
+  _curFarmerEndPointIndex = std::min(static_cast<size_t>(std::max(fieldLevel, 0) / 2), Stops.size() - 1);
+}
+
+void FieldViewContent::ShowGrowth(float progress) {
+  for (const auto& block : Blocks) block->ShowGrowth(progress);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,94 @@
+#include "game/farm/FarmQuestsManager.h"
+#include "game/farm/Field.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/BoostersController.h"
+#include "game/state/GameState.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct FieldViewTest : testing::Test {
+  explicit FieldViewTest(engine::Vector2 screen = {540, 960}) : play("Farm_Earth", screen) { play.Run(2.5F); }
+
+  GameDriver play;
+  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  Field& FirstField() { return *Farm().FarmManager.GetField(0); }
+  bool IsShown(const char* name) { return play.Find(name).IsActive(); }
+  void OpenFirstField() {
+    play.Tap("Field 0/Field/ClosedRoot/Open/OpenFieldSoftButton");
+    play.Run(1.5F);
+  }
+  void StartFarmer() { play.Tap("Field 0/Field/OpenRoot/Touch/TryStartButton"); }
+};
+
+// On screens of every shape
+struct FieldOnScreens : FieldViewTest, testing::WithParamInterface<engine::Vector2> {
+  FieldOnScreens() : FieldViewTest(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Screens, FieldOnScreens,
+                         testing::Values(engine::Vector2{540, 960}, engine::Vector2{720, 960},
+                                         engine::Vector2{432, 960}));
+
+TEST_P(FieldOnScreens, ATapOpensTheFirstFieldAndAnotherOneTurnsItsCropIntoMoney) {
+  EXPECT_TRUE(IsShown("FarmersChair/FarmerOnChairAnimationRoot"));
+  OpenFirstField();
+  EXPECT_FALSE(IsShown("FarmersChair/FarmerOnChairAnimationRoot"));
+  EXPECT_FALSE(IsShown("Field 0/Field/ClosedRoot"));
+  EXPECT_TRUE(IsShown("Field 0/Field/OpenRoot/Hud/TryStartHint"));
+
+  StartFarmer();
+  play.Step();
+  EXPECT_FALSE(IsShown("Field 0/Field/OpenRoot/Hud/TryStartHint"));
+  const auto& pile = play.Find<engine::SpriteRenderer>("Field 0/Field/OpenRoot/Storage/Layers/1");
+  EXPECT_EQ(pile.Color.A, 0);
+  EXPECT_TRUE(play.RunUntil([&] { return pile.Color.A == 1; }));
+  EXPECT_EQ(FirstField().Storage(), FirstField().Productivity());
+}
+
+TEST_F(FieldViewTest, TheWorkerGoesOutAndComesBackInStepWithTheCycle) {
+  OpenFirstField();
+  engine::Random::Script([] { return 0.5; });  // he turns round at half of the cycle
+  const engine::Object& worker = play.Find("Field 0/Field/OpenRoot/FarmerView");
+  const float home = worker.Position().X, stop = play.Find("Crops/Stops/1").Position().X;
+  StartFarmer();
+  std::vector<float> shares;
+  for (float progress : {0.25F, 0.5F, 0.75F, 0.99F}) {
+    play.RunUntil([&] { return FirstField().NormalizedProgress() >= progress; });
+    shares.push_back((worker.Position().X - home) / (stop - home));
+  }
+  engine::Random::Script(nullptr);
+  EXPECT_THAT(shares, testing::Pointwise(testing::FloatNear(0.03F), {0.5F, 1.0F, 0.5F, 0.02F}));
+}
+
+TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheField) {
+  OpenFirstField();
+  const auto& ground =
+      play.Find<engine::SpriteRenderer>("Field 1/Field/ClosedRoot/ClosedFieldStates/ClosedFieldSprite");
+  const auto wild = ground.Sprite;
+  const int quests = Farm().FarmInfoProvider.GetFieldQuestNum(1);
+  for (int quest = 0; quest < quests; ++quest) {
+    EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 1);
+    Farm().FarmManager.FarmQuestsManager().CompleteAllActiveQuests();
+    play.Step();
+    play.Tap("Field 1/Field/ClosedRoot/ClosedFieldStates/InstrumentRoot");
+    play.Run(1);
+    EXPECT_NE(ground.Sprite, wild);
+  }
+  EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 2);
+  EXPECT_TRUE(IsShown("Field 1/Field/OpenRoot"));
+}
+
+TEST_F(FieldViewTest, ABeltReplacesTheRoadWhileNoTruckIsNeeded) {
+  OpenFirstField();
+  auto& boosters = Player<BoostersController>();
+  ASSERT_TRUE(boosters.TryAddBooster(BoosterType::InstantTruck, 1) &&
+              boosters.TryActivateBooster(BoosterType::InstantTruck));
+  play.Run(1);
+  EXPECT_EQ(play.Find<engine::ClipRenderer>("Field 0/Field/RoadPatchAnimation").Sequence(), "run");
+  EXPECT_TRUE(IsShown("Field 0/Field/RoadPatchAnimation"));
+}
+
+}  // namespace
+}  // namespace Verdalis
