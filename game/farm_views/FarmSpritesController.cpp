@@ -16,6 +16,7 @@ void FarmSpritesController::Init() {
   MarketImage->Sprite = region->MarketSprite;
   InitRoadPatchImage->Sprite = region->RoadPatchSprite;
   for (const auto& each : ConveyorLineImages) each->Sprite = region->ConveyorLineSprite;
+  for (const auto& each : InitFenceImages) each->Sprite = region->FenceSprite;
   if (region->ParticlesPrefab) region->ParticlesPrefab->Copy(&BackgroundImage->Owner());
 }
 

@@ -9,10 +9,10 @@ class FarmSpritesController final : public FarmView {
  public:
   engine::Handle<engine::SpriteRenderer> BackgroundImage, MarketImage, InitRoadPatchImage;
   engine::Handle<engine::Image> GroundImage;
-  std::vector<engine::Handle<engine::SpriteRenderer>> ConveyorLineImages;
+  std::vector<engine::Handle<engine::SpriteRenderer>> ConveyorLineImages, InitFenceImages;
 
   void Describe(engine::Fields& f) override {
-    FIELDS(f, BackgroundImage, MarketImage, InitRoadPatchImage, GroundImage, ConveyorLineImages)
+    FIELDS(f, BackgroundImage, MarketImage, InitRoadPatchImage, GroundImage, ConveyorLineImages, InitFenceImages)
   }
 
  protected:
