@@ -13,7 +13,7 @@ class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
   GameContent Content{VQ::EngineContext::Instance()};
   Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
   Verdalis::WindowManager WindowManager{WindowContentLoader};
-  Verdalis::LoadingService LoadingService{Content};
+  Verdalis::LoadingService LoadingService{Content, WindowManager};
 
   // The player's game, loaded when the first scene asks for it.
   void TryCreateGame();

@@ -1,17 +1,22 @@
 #include "game/shell/loading/LoadingService.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/content/GameContent.h"
-#include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/utils/InternetConnection.h"
 #include "game/state/BundleController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/Reports.h"
+#include "game/state/TimeController.h"
+#include "game/ui/windows/WindowManager.h"
 
 namespace Verdalis {
 
-LoadingService::LoadingService(GameContent& content)
-    : _content(content), _batchLoader(*content.BundlesLoader, content.SpaceResolver) {
+LoadingService::LoadingService(GameContent& content, WindowManager& windows)
+    : _content(content), _windows(windows), _batchLoader(*content.BundlesLoader, content.SpaceResolver) {
   VQ::Hear<VQ::Bundles::Loading_BundleProgressChange>(this, &LoadingService::OnBundleProgress);
 }
 
@@ -25,27 +30,47 @@ void LoadingService::LoadScene(const SceneName& target) {
     return;
   }
   _state = State{.Target = target};
-  WindowManager& windows = VerdalisContext::Instance().WindowManager;
-  windows.EndWindows();
+  _reportsSteps = std::exchange(_isFirstLoad, false) && GameState::Instance().IsFirstSession();
+  _windows.EndWindows();
   const SceneName loading = target.GetLoading(), common = target.GetCommon();
+  const std::string total = "loading_total_start_" + engine::Print(target.Type);
 
+  Report({total, "loading_(loading_scene)_scene_start"});
   OpenScene(loading, engine::SceneMode::Replace)
       .Then([=, this] {
+        Report({"loading_(loading_scene)_scene_end", "loading_configs_start"});
         GameState::Instance().TryRefreshConfigs();
         _content.ConfigsLoader->DownloadNewestConfigs();  // for the next time
+        Report({"loading_configs_end", "loading_bundles_start"});
         _state->IsOpeningPackages = true;
         return _batchLoader.Download(BundlesFor({target, loading, common}));
       })
-      .Then([] { return Player<SpriteSetupController>().OnSceneLoad(true); })
-      .Then([=, this, &windows] {
-        windows.PrepareForSceneLoading();
+      .Then([this] {
+        Report({"loading_bundles_end", "loading_sprites_start"});
+        return Player<SpriteSetupController>().OnSceneLoad(true);
+      })
+      .Then([=, this] {
+        Report({"loading_sprites_end", "loading_windows_start"});
+        _windows.PrepareForSceneLoading();
+        Report({"loading_windows_end", "loading_gameplay_scene_start"});
         return OpenScene(target, engine::SceneMode::Replace);
       })
-      .Then([=, this] { return OpenScene(common, engine::SceneMode::Beside); })
-      .Catch([](const engine::ExceptionPtr& error) {
-        VQ::Log::TraceErrorFormat(VerdalisLogTag::Loading, "LoadScene failed: {0}", error->Describe());
+      .Then([=, this] {
+        Report({"loading_gameplay_scene_end", "loading_common_scene_start"});
+        return OpenScene(common, engine::SceneMode::Beside);
       })
-      .WhenSettled([this](const auto&) { _state.reset(); });
+      .Then([this] {
+        _state.reset();
+        Report({"loading_common_scene_end", "loading_reset_gamestate_end", "loading_receiving_network_time_start"});
+        return WaitForNetworkTime();
+      })
+      .Then([=, this] {
+        Report({"loading_receiving_network_time_end", total});
+      })
+      .Catch([this](const engine::ExceptionPtr& error) {
+        VQ::Log::TraceErrorFormat(VerdalisLogTag::Loading, "LoadScene failed: {0}", error->Describe());
+        _state.reset();
+      });
 }
 
 engine::Promise<> LoadingService::OpenScene(const SceneName& scene, engine::SceneMode mode) {
@@ -71,37 +96,57 @@ engine::Promise<> LoadingService::OpenScene(const SceneName& scene, engine::Scen
   return _content.BundlesLoader->DownloadBundle(bundle).Then([=](const auto&) { return load(); });
 }
 
-// Everything that is embedded, and the packages of the scenes, without those of other regions.
+engine::Promise<> LoadingService::WaitForNetworkTime() {
+  constexpr double Patience = 5;
+  engine::Promise<> done;
+  engine::Run(_content.EngineContext, [done, end = engine::Clock::SinceStart() + Patience] {
+    const bool isOver =
+        !InternetConnection::Available() || Player<TimeController>().Ready() || engine::Clock::SinceStart() >= end;
+    return isOver && done.Resolve();
+  });
+  return done;
+}
+
+// What the scenes lie in, what shares its tag, and everything that is embedded; no pictures of other regions or of
+// fields that the level doesn't have.
 std::set<std::string> LoadingService::BundlesFor(const std::vector<SceneName>& scenes) const {
   const auto& bundles = Player<BundleController>();
-  std::set<std::string> names;
+  const auto& farm = Player<FarmController>();
+  const LevelId& level = Player<GameplayController>().CurLevelId();
+  std::vector<std::string> names = bundles.GetEmbeddedBundles();
   for (const SceneName& scene : scenes)
-    if (std::string bundle = scene.GetBundle(); !bundle.empty()) {
-      names.insert(bundle);
-      if (BundleTag tag = bundles.GetTagForBundle(bundle); tag.IsValid())
-        for (const std::string& each : bundles.GetBundlesForTag(tag)) names.insert(each);
+    if (const std::string bundle = scene.GetBundle(); !bundle.empty()) {
+      names.push_back(bundle);
+      if (const BundleTag tag = bundles.GetTagForBundle(bundle); tag.IsValid())
+        std::ranges::copy(bundles.GetBundlesForTag(tag), std::back_inserter(names));
     }
-  for (const std::string& each : bundles.GetEmbeddedBundles()) names.insert(each);
 
-  const int region = Player<FarmController>().GetRegionSpritesIndex(Player<GameplayController>().CurLevelId());
-  const std::string ownRegion = engine::Format("farm_region_{0}_", region);
+  const bool isMap = std::ranges::count(scenes, SceneType::WorldMap, &SceneName::Type) > 0;
+  const std::string region = engine::Format("farm_region_{0}", farm.GetRegionSpritesIndex(level));
+  const std::vector<std::string> fields = farm.GetFieldTypes(level);
   std::erase_if(names, [&](const std::string& name) {
-    return name.starts_with("farm_region_") && !name.starts_with(ownRegion) && !name.starts_with("farm_region_0_");
+    if (name.starts_with("farm_region_")) return isMap || !name.starts_with(region);
+    return name.starts_with("field_") &&
+           std::ranges::none_of(fields, [&](const std::string& type) { return name.find(type) != std::string::npos; });
   });
-  return names;
+  return {names.begin(), names.end()};
 }
 
 void LoadingService::OnBundleProgress(const VQ::Bundles::Loading_BundleProgressChange& event) {
   if (!_state) return;
-  float progress = _batchLoader.UpdateProgress(event);
-  if (!_state->IsOpeningPackages) return;
-  _state->BundlesProgress = progress;
+  const float progress = _batchLoader.UpdateProgress(event);
+  _state->BundlesProgress = _state->IsOpeningPackages ? progress : 0;
   TellProgress();
 }
 
 void LoadingService::TellProgress() const {
   VQ::EventManager::Fire(
       Events::LoadingProgressChanged{(_state->BundlesProgress + _state->SceneProgress) / 2, _batchLoader.TotalSize()});
+}
+
+void LoadingService::Report(std::initializer_list<std::string> steps) const {
+  if (!_reportsSteps) return;
+  for (const std::string& each : steps) Reports().LogEvent(each, VQ::Json::object());
 }
 
 }  // namespace Verdalis

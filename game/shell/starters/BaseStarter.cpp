@@ -11,18 +11,13 @@ void BaseStarter::WhenCreated() {
 }
 
 void BaseStarter::WhenFirstFrame() {
+  engine::Input::SetMultiTouch(false);
   VerdalisContext::Instance().WindowManager.RefreshSceneRelatedWindows();
   Init();
 }
 
 void BaseStarter::WhenUpdated() {
   if (!std::exchange(_hasStarted, true)) Start();
-  if (!engine::Input::IsBackPressed()) return;
-  WindowManager& windows = VerdalisContext::Instance().WindowManager;
-  if (windows.HasAnyActiveWindows())
-    windows.TryToHideByBackButton();
-  else
-    OnBackButtonPressed();
 }
 
 }  // namespace Verdalis

@@ -8,9 +8,8 @@ namespace Verdalis {
 // needs them.
 class BaseStarter : public GameComponent {
  protected:
-  virtual void Init() = 0;               // in the scene's first frame, before all others have theirs
-  virtual void Start() {}                // after them: everything is in its place
-  virtual void OnBackButtonPressed() {}  // with no window to be closed
+  virtual void Init() = 0;  // in the scene's first frame, before all others have theirs
+  virtual void Start() {}   // after them: everything is in its place
   void WhenCreated() override;
   void WhenFirstFrame() override;
   void WhenUpdated() override;

@@ -1,17 +1,20 @@
 #include "game/shell/starters/EntryPointStarter.h"
 
+#include <nlohmann/json.hpp>
+
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/Reports.h"
 
 namespace Verdalis {
 namespace {
 
-bool IsOnFarm() {
+bool BeginsOnFarm() {
   auto& gameplay = Player<GameplayController>();
   const auto& defs = Player<DefsController>();
-  if (gameplay.CurLevelHadFirstRun() && !gameplay.IsLevelAlreadyPassed(gameplay.CurLevelId())) return true;
+  if (gameplay.CurLevelHadFirstRun() && !gameplay.CurLevelPassed()) return true;
   const bool canOpenMap = defs.MaxLevelWithoutMeta() < gameplay.CurLevelId().GlobalIndex() + 1;
   return !canOpenMap && std::ranges::count(defs.Tutorials(), "Meta_intro") == 0;
 }
@@ -19,7 +22,8 @@ bool IsOnFarm() {
 }  // namespace
 
 void EntryPointStarter::Start() {
-  VerdalisContext::Instance().LoadingService.LoadScene(SceneName::GetScene(IsOnFarm() ? "Farm_Earth" : "WorldMap"));
+  if (GameState::Instance().IsFirstSession()) Reports().LogEvent("first_interaction", VQ::Json::object());
+  VerdalisContext::Instance().LoadingService.LoadScene(BeginsOnFarm() ? "Farm_Earth" : "WorldMap");
 }
 
 }  // namespace Verdalis

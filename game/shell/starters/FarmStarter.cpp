@@ -1,10 +1,14 @@
 #include "game/shell/starters/FarmStarter.h"
 
+#include "framework/core/ProjectContext.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/SoundHelper.h"
+#include "game/state/FarmController.h"
 #include "game/state/GameState.h"
+#include "game/state/VersionUpdateController.h"
 #include "game/ui/kit/CollectManager.h"
 
 namespace Verdalis {
@@ -18,12 +22,8 @@ struct FarmStarter::Neighbours final : IFarmReports, IFarmExits {
   void SendFreeHardEvent() override {}
   void SendLevelEndEvent(const RewardInfo*) override {}
   void ProcessGoToMapEvent() override {}
-
-  static void Load(const std::string& scene) {
-    VerdalisContext::Instance().LoadingService.LoadScene(SceneName::GetScene(scene));
-  }
-  void LoadFarm() override { Load("Farm_Earth"); }
-  void LoadWorldMap() override { Load("WorldMap"); }
+  void LoadFarm() override { VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth"); }
+  void LoadWorldMap() override { VerdalisContext::Instance().LoadingService.LoadScene("WorldMap"); }
 };
 
 FarmStarter::FarmStarter() = default;
@@ -40,10 +40,19 @@ FarmScope& FarmStarter::Scope() const {
   return *_scope;
 }
 
+SceneScope& FarmStarter::PlayedScope() const { return Scope(); }
+
 void FarmStarter::Init() {
-  if (!Player<GameplayController>().IsActiveLevel()) Player<GameplayController>().StartLevel();
+  auto& gameplay = Player<GameplayController>();
+  auto& versions = Player<VersionUpdateController>();
+  versions.UpdateApplicationVersion(VQ::ProjectContextResolver::Version().ClientShortVerString());
+  versions.UpdateConfigVersion(Player<FarmController>().GetFarmVersion());
+  if (!gameplay.IsActiveLevel()) gameplay.StartLevel();
   _neighbours = std::make_unique<Neighbours>();
   _scope = std::make_shared<FarmScope>(*_neighbours, *FlyingItemManager, *_neighbours);
+  if (!gameplay.NeedToForceEndLevel()) return;
+  _scope->FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  gameplay.SetNeedToForceEndLevel(false);
 }
 
 void FarmStarter::Start() {
@@ -53,12 +62,11 @@ void FarmStarter::Start() {
   CameraZoom->ShowAnim();
 }
 
-void FarmStarter::OnBackButtonPressed() {
-  if (VerdalisContext::Instance().LoadingService.IsActive()) return;
+void FarmStarter::GoBack() {
   if (_scope->FarmInfoProvider.CanOpenMeta())
     _scope->FarmManager.GoToMap();
   else
-    _scope->WindowsHelper.ShowQuitWindow();
+    PlayedStarter::GoBack();
 }
 
 }  // namespace Verdalis

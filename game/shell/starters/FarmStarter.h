@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/starters/BaseStarter.h"
+#include "game/shell/starters/PlayedStarter.h"
 
 namespace Verdalis {
 
@@ -9,7 +9,7 @@ class CollectManager;
 struct FarmScope;
 
 // Brings the current farm level to life.
-class FarmStarter final : public BaseStarter {
+class FarmStarter final : public PlayedStarter {
  public:
   engine::Handle<Verdalis::CameraZoom> CameraZoom;
   engine::Handle<CollectManager> FlyingItemManager;
@@ -23,9 +23,10 @@ class FarmStarter final : public BaseStarter {
   ~FarmStarter() override;
 
  protected:
+  SceneScope& PlayedScope() const override;
   void Init() override;
   void Start() override;
-  void OnBackButtonPressed() override;
+  void GoBack() override;
 
  private:
   struct Neighbours;

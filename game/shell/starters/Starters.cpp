@@ -3,9 +3,10 @@
 #include "game/shell/starters/EntryPointStarter.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/shell/starters/LoadingStarter.h"
+#include "game/shell/starters/MetaStarter.h"
 
 namespace Verdalis {
 
-void RegisterStarters() { engine::Types::Add<EntryPointStarter, FarmStarter, LoadingStarter>(); }
+void RegisterStarters() { engine::Types::Add<EntryPointStarter, FarmStarter, LoadingStarter, MetaStarter>(); }
 
 }  // namespace Verdalis

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/shell/starters/PlayedStarter.h"
+
+namespace Verdalis {
+
+struct MapScope;
+
+// Brings the world map to life.
+class MetaStarter final : public PlayedStarter {
+ public:
+  static MetaStarter& Of(const engine::Object& object);  // of the scene that the object is in
+  bool IsReady() const { return _scope != nullptr; }     // the map's managers are there
+  MapScope& Scope() const;
+  MetaStarter();
+  ~MetaStarter() override;
+
+ protected:
+  SceneScope& PlayedScope() const override;
+  void Init() override;
+  void Start() override;
+
+ private:
+  std::shared_ptr<MapScope> _scope;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,15 @@
+#include "game/world_map/MapScope.h"
+
+#include "game/state/BalanceController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameState.h"
+#include "game/state/MetaController.h"
+
+namespace Verdalis {
+
+MapScope::MapScope()
+    : MetaInfoProvider(Player<FarmController>(), Player<MetaController>(), Player<BalanceController>(),
+                       Player<GameplayController>()),
+      Collector(GameState::Instance()) {}
+
+}  // namespace Verdalis

@@ -1,0 +1,92 @@
+#include "game/Game.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/state/GameState.h"
+#include "game/windows/QuitWindow.h"
+#include "tests/support/Driver.h"
+
+namespace Verdalis {
+namespace {
+
+// The program as the player starts it: no package is open before the game opens it.
+struct LoadingTest : testing::Test {
+  LoadingTest() {
+    RegisterGame();
+    play.Load("EntryPoint");
+  }
+  ~LoadingTest() override {
+    engine::Scenes::DestroyAll();
+    EndGame();
+  }
+
+  static LoadingService& Loading() { return VerdalisContext::Instance().LoadingService; }
+  bool Arrives(std::string_view scene) {
+    return play.RunUntil([&] { return !Loading().IsActive() && engine::Scenes::Active()->Name() == scene; });
+  }
+  static size_t CountObjects() {
+    size_t count = 0;
+    const std::function<void(const engine::Object&)> visit = [&](const engine::Object& object) {
+      ++count;
+      for (const engine::Object* each : object.Children()) visit(*each);
+    };
+    for (const engine::Object* each : engine::Scenes::Roots()) visit(*each);
+    return count;
+  }
+
+  Driver play;
+};
+
+TEST_F(LoadingTest, ANewPlayerComesToTheFarmThroughItsLoadingScene) {
+  EXPECT_TRUE(play.RunUntil([] { return engine::Scenes::Active()->Name() == "Loading_Farm_Earth"; }));
+  EXPECT_TRUE(Arrives("Farm_Earth"));
+}
+
+TEST_F(LoadingTest, OneChangeAtATimeAndOnlyToScenesThatExist) {
+  Loading().LoadScene("WorldMap");
+  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("LoadScene: already in progress!")));
+  ASSERT_TRUE(Arrives("Farm_Earth"));
+  Loading().LoadScene("Farm_Moon");
+  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("LoadScene: target scene is invalid!")));
+}
+
+TEST_F(LoadingTest, WindowsEndWithTheirSceneStillThere) {
+  ASSERT_TRUE(Arrives("Farm_Earth"));
+  WindowManager& windows = VerdalisContext::Instance().WindowManager;
+  std::string sceneAtTheEnd;
+  ASSERT_TRUE(windows.ShowWindow<QuitWindow>([&](QuitWindow& window) {
+    window.SetHidingCallback([&] { sceneAtTheEnd = engine::Scenes::Active()->Name(); });
+  }));
+  Loading().LoadScene("WorldMap");
+  EXPECT_EQ(sceneAtTheEnd, "Farm_Earth");
+  EXPECT_FALSE(windows.HasAnyActiveWindows());
+  EXPECT_TRUE(Arrives("WorldMap"));
+}
+
+TEST_F(LoadingTest, TheBackKeyClosesTheWindowThatItHasOpened) {
+  ASSERT_TRUE(Arrives("Farm_Earth"));
+  WindowManager& windows = VerdalisContext::Instance().WindowManager;
+  play.Step();
+  play.PressBack();
+  play.Run(1);
+  EXPECT_TRUE(windows.Current<QuitWindow>());
+  play.PressBack();
+  play.Run(1);
+  EXPECT_FALSE(windows.HasAnyActiveWindows());
+}
+
+TEST_F(LoadingTest, NothingGrowsOnTheWayToAndFro) {
+  ASSERT_TRUE(Arrives("Farm_Earth"));
+  size_t objects = 0;
+  for (int round = 0; round < 100; ++round) {
+    for (const char* scene : {"WorldMap", "Farm_Earth"}) {
+      VerdalisContext::Instance().WindowManager.ShowWindow<QuitWindow>();
+      Loading().LoadScene(scene);
+      ASSERT_TRUE(Arrives(scene)) << round;
+      play.Step();
+    }
+    if (round == 1) objects = CountObjects();
+  }
+  EXPECT_EQ(CountObjects(), objects);
+}
+
+}  // namespace
+}  // namespace Verdalis
