@@ -1,6 +1,9 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/Field.h"
+#include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
+#include "game/farm_views/FarmerView.h"
+#include "game/farm_views/FieldViewContent.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
@@ -19,6 +22,10 @@ struct FieldViewTest : testing::Test {
   void OpenFirstField() {
     play.Tap("Field 0/Field/ClosedRoot/Open/OpenFieldSoftButton");
     play.Run(1.5F);
+  }
+  static void Activate(BoosterType type) {
+    auto& boosters = Player<BoostersController>();
+    EXPECT_TRUE(boosters.TryAddBooster(type, 1) && boosters.TryActivateBooster(type));
   }
   void StartFarmer() { play.Tap("Field 0/Field/OpenRoot/Touch/TryStartButton"); }
 };
@@ -45,6 +52,8 @@ TEST_P(FieldOnScreens, ATapOpensTheFirstFieldAndAnotherOneTurnsItsCropIntoMoney)
   EXPECT_EQ(pile.Color.A, 0);
   EXPECT_TRUE(play.RunUntil([&] { return pile.Color.A == 1; }));
   EXPECT_EQ(FirstField().Storage(), FirstField().Productivity());
+  EXPECT_TRUE(play.RunUntil([&] { return pile.Color.A > 0 && pile.Color.A < 1; }));  // the truck loads it
+  EXPECT_TRUE(play.RunUntil([&] { return pile.Color.A == 0; }));
 }
 
 TEST_F(FieldViewTest, TheWorkerGoesOutAndComesBackInStepWithTheCycle) {
@@ -60,6 +69,46 @@ TEST_F(FieldViewTest, TheWorkerGoesOutAndComesBackInStepWithTheCycle) {
   }
   engine::Random::Script(nullptr);
   EXPECT_THAT(shares, testing::Pointwise(testing::FloatNear(0.03F), {0.5F, 1.0F, 0.5F, 0.02F}));
+}
+
+TEST_F(FieldViewTest, AWorkerMayWalkOneWayOnly) {
+  OpenFirstField();
+  engine::Random::Script([] { return 0; });
+  auto& worker = play.Find<FarmerView>("Field 0/Field/OpenRoot/FarmerView");
+  const float home = worker.Owner().Position().X, stop = play.Find("Crops/Stops/1").Position().X;
+  for (const auto& [speed, share] : {std::pair{1.0F, 0.5F}, {0.0F, 0.5F}}) {
+    FirstField().TryStart();
+    worker.Follow(FirstField(), speed);
+    play.RunUntil([&] { return FirstField().NormalizedProgress() >= 0.5F; });
+    EXPECT_NEAR((worker.Owner().Position().X - home) / (stop - home), share, 0.03F) << speed;
+    play.RunUntil([&] { return !FirstField().IsActive(); });
+  }
+  engine::Random::Script(nullptr);
+}
+
+TEST_F(FieldViewTest, UpgradesAddRowsAndLengthenTheWalk) {
+  auto* content = engine::Packages::Find<engine::Template>("Crops")->Copy<FieldViewContent>();
+  const auto look = [&](int level) {
+    content->Refresh(level);
+    const engine::Object& second = content->Blocks[1]->Owner();
+    return engine::Format("{0} {1} {2}", second.IsActive() ? 2 : 1, second.LocalScale().X,
+                          content->CurFarmersStop().Name());
+  };
+  const std::pair<int, const char*> looks[] = {{0, "1 0.84 1"},  {1, "2 0.84 1"},  {2, "2 0.84 2"},
+                                               {24, "2 0.92 8"}, {48, "2 0.92 8"}, {49, "2 1 8"}};
+  for (const auto& [level, expected] : looks) EXPECT_EQ(look(level), expected) << level;
+}
+
+TEST_F(FieldViewTest, ARobotGetsItsNewLookAfterTheEffectOfTheDeliveryBooster) {
+  OpenFirstField();
+  const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  Player<RobotsController>().TryAddRobotState(robot);
+  Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
+  Activate(BoosterType::Delivery);
+  play.Run(0.6F);
+  EXPECT_FALSE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
+  play.Run(0.2F);
+  EXPECT_TRUE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
 }
 
 TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheField) {
@@ -82,9 +131,7 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
 
 TEST_F(FieldViewTest, ABeltReplacesTheRoadWhileNoTruckIsNeeded) {
   OpenFirstField();
-  auto& boosters = Player<BoostersController>();
-  ASSERT_TRUE(boosters.TryAddBooster(BoosterType::InstantTruck, 1) &&
-              boosters.TryActivateBooster(BoosterType::InstantTruck));
+  Activate(BoosterType::InstantTruck);
   play.Run(1);
   EXPECT_EQ(play.Find<engine::ClipRenderer>("Field 0/Field/RoadPatchAnimation").Sequence(), "run");
   EXPECT_TRUE(IsShown("Field 0/Field/RoadPatchAnimation"));
