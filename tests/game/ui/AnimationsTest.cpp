@@ -1,0 +1,71 @@
+#include "game/ui/kit/Animations.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct AnimationsTest : testing::Test {
+  GameDriver play;
+  engine::Canvas& stage = play.MakeStage();
+  engine::Object& object = *engine::Object::Make("It", &stage.Owner());
+
+  template <class T>
+  T& Add(std::function<void(T&)> fill) {
+    object.SetActive(false);
+    T& added = *object.Add<T>();
+    fill(added);
+    object.SetActive(true);
+    return added;
+  }
+};
+
+TEST_F(AnimationsTest, AJumpWaitsRisesAndSinksBackInEachLoop) {
+  Add<JumpShake>([](JumpShake& jump) {
+    jump.Direction = {0, 2};
+    jump.Amplitude = 10;
+    jump.Duration = 3;
+    jump.Delay = 1;
+  });
+  EXPECT_FLOAT_EQ(object.LocalPosition().Y, -10);
+  play.Run(2);
+  EXPECT_NEAR(object.LocalPosition().Y, 10, 0.5F) << "half of the loop: the way up has ended";
+  play.Run(2);
+  EXPECT_NEAR(object.LocalPosition().Y, -10, 0.5F);
+}
+
+TEST_F(AnimationsTest, APulseWaitsForItsCallAndCanBePlayedAgain) {
+  Pulse& pulse = Add<Pulse>([](Pulse& each) {
+    each.ScaleMax = 2;
+    each.Looped = each.Autostart = false;
+  });
+  play.Run(0.5F);
+  EXPECT_FLOAT_EQ(object.LocalScale().X, 1);
+  for (int i = 0; i < 2; ++i) {
+    pulse.Play();
+    play.Run(0.5F);
+    EXPECT_NEAR(object.LocalScale().X, 2, 0.1F);
+    play.Run(0.6F);
+    EXPECT_FLOAT_EQ(object.LocalScale().X, 1);
+  }
+}
+
+TEST_F(AnimationsTest, AnAmountFloatsAwayAndIsNotDisturbed) {
+  auto* label = object.Add<engine::Label>();
+  engine::Object& target = *engine::Object::Make("Target", &stage.Owner());
+  target.SetLocalPosition({0, 100, 0});
+  MoveFadeText& text = Add<MoveFadeText>([&](MoveFadeText& each) { each.Target = &target; });
+  EXPECT_FALSE(label->IsEnabled());
+  for (int i = 0; i < 2; ++i) {
+    text.Play("25");
+    play.Run(0.5F);
+    text.Play("30");
+    EXPECT_EQ(label->Text(), "+25");
+    EXPECT_TRUE(label->IsEnabled());
+    EXPECT_GT(object.LocalPosition().Y, 10);
+    play.Run(0.6F);
+    EXPECT_FALSE(label->IsEnabled());
+  }
+}
+
+}  // namespace
+}  // namespace Verdalis
