@@ -19,7 +19,9 @@ void ClosedFieldStates::Refresh() {
   const QuestGroupIndex group{FieldIndex < 0 ? QuestGroup::Road : QuestGroup::Field, FieldIndex};
   const int quests = Info().GetRemainingQuestsCountOnField(group);
   const bool isRoad = FieldIndex < 0;
-  Show(isRoad ? region->GetClosedRoadStateSprite(quests) : region->GetClosedFieldStateSprite(quests));
+  Show(!isRoad      ? region->GetClosedFieldStateSprite(quests)
+       : quests > 0 ? region->GetClosedRoadStateSprite(quests)
+                    : nullptr);  // the car can pass
 
   const auto active = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes();
   const bool isHere = active.size() == 1 && active.front().Group == group;

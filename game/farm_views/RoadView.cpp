@@ -6,7 +6,7 @@
 namespace Verdalis {
 
 void RoadView::Describe(engine::Fields& f) {
-  FIELDS(f, ClosedRoad, Ground, Car, StartCarPosition, FinishCarPosition, Wheels, NextLevelButton, NextLevelText)
+  FIELDS(f, Ground, Car, StartCarPosition, FinishCarPosition, Wheels, NextLevelButton, NextLevelText)
 }
 
 void RoadView::Init() { NextLevelButton->Clicked.Add({this, &RoadView::GoOn}); }
@@ -14,10 +14,7 @@ void RoadView::Init() { NextLevelButton->Clicked.Add({this, &RoadView::GoOn}); }
 void RoadView::Refresh() {
   auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
   const int quests = Info().GetRemainingQuestsCountOnField({QuestGroup::Road, -1});
-  if (region) {
-    Ground->Sprite = region->EndLevelRoad;
-    ClosedRoad->Sprite = quests > 0 ? region->GetClosedRoadStateSprite(quests) : nullptr;
-  }
+  if (region) Ground->Sprite = region->EndLevelRoad;
   NextLevelText->SetText(Trans(Info().CanOpenFair() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
                                                                                  : "Gameplay.QuestUI.NextLevel"));
   const bool canEnd = Info().CanEndLevel();

@@ -8,7 +8,7 @@ namespace Verdalis {
 // level is a tap away.
 class RoadView final : public FarmView {
  public:
-  engine::Handle<engine::SpriteRenderer> ClosedRoad, Ground;
+  engine::Handle<engine::SpriteRenderer> Ground;
   engine::Handle<engine::Object> Car, StartCarPosition, FinishCarPosition;
   std::vector<engine::Handle<engine::Object>> Wheels;
   engine::Handle<engine::Button> NextLevelButton;

@@ -129,6 +129,16 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
   EXPECT_TRUE(IsShown("Field 1/Field/OpenRoot"));
 }
 
+TEST_F(FieldViewTest, TheRoadIsFreeOnceAllQuestsHaveEnded) {
+  OpenFirstField();
+  const auto& rocks = play.Find<engine::SpriteRenderer>("ClosedRoad/ClosedFieldSprite");
+  EXPECT_TRUE(rocks.Sprite);
+  Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  play.Run(1);
+  EXPECT_FALSE(rocks.Sprite);
+  EXPECT_FALSE(IsShown("ClosedRoad/InstrumentRoot"));
+}
+
 TEST_F(FieldViewTest, ABeltReplacesTheRoadWhileNoTruckIsNeeded) {
   OpenFirstField();
   Activate(BoosterType::InstantTruck);
