@@ -6,18 +6,20 @@
 namespace Verdalis {
 
 void FieldBlockView::CheckDescription() {
-  if (States.empty() || Sizes.size() != 3)
+  if (States.empty())
     VQ::Log::TraceError(VerdalisLogTag::Behaviour, this, "Field's block doesn't have entries to show");
 }
 
 void FieldBlockView::Refresh(int fieldLevel, int startLevel) {
   Owner().SetActive(fieldLevel >= startLevel);
   const size_t stage = fieldLevel >= Stage3MinLevel ? 2 : fieldLevel >= Stage2MinLevel ? 1 : 0;
-  Owner().SetLocalScale({Sizes[stage], Sizes[stage], 1});
+  const float size = Sizes.empty() ? 1 : Sizes[std::min(stage, Sizes.size() - 1)];
+  Owner().SetLocalScale({size, size, 1});
 }
 
 // Each step rises out of the one before.
 void FieldBlockView::ShowGrowth(float progress) {
+  if (States.empty()) return;
   const float steps = std::clamp(progress, 0.0F, 1.0F) * static_cast<float>(States.size());
   const size_t shown = std::min(static_cast<size_t>(steps), States.size() - 1);
   for (size_t i = 0; i < States.size(); ++i) States[i]->SetActive(i == shown);
@@ -31,7 +33,8 @@ void FieldViewContent::CheckDescription() {
 
 void FieldViewContent::Refresh(int fieldLevel) {
   for (size_t i = 0; i < Blocks.size(); ++i) Blocks[i]->Refresh(fieldLevel, static_cast<int>(i));
-  _curFarmerEndPointIndex = std::min(static_cast<size_t>(std::max(fieldLevel, 0) / 2), Stops.size() - 1);
+  const int last = std::max(static_cast<int>(Stops.size()) - 1, 0);
+  _curFarmerEndPointIndex = static_cast<size_t>(std::clamp(fieldLevel / 2, 0, last));
 }
 
 void FieldViewContent::ShowGrowth(float progress) {

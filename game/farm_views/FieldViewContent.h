@@ -29,7 +29,7 @@ class FieldViewContent final : public GameComponent {
 
   void Refresh(int fieldLevel);
   void ShowGrowth(float progress);  // 1: ripe
-  const engine::Object& CurFarmersStop() const { return *Stops[_curFarmerEndPointIndex]; }
+  const engine::Object& CurFarmersStop() const { return Stops.empty() ? Owner() : *Stops[_curFarmerEndPointIndex]; }
   void Describe(engine::Fields& f) override { FIELDS(f, Blocks, Stops) }
 
  protected:
