@@ -1,7 +1,10 @@
+#include <SDL.h>
+
 #include <cstdio>
 
 #include "engine/Engine.h"
 #include "engine/drawing/Screen.h"
+#include "engine/files/Files.h"
 #include "engine/frames/Application.h"
 #include "engine/objects/Scenes.h"
 #include "game/Game.h"
@@ -39,7 +42,19 @@ bool Read(const std::vector<std::string>& words, Options& options) {
   return options.Engine.IsHeadless || options.Shot.empty();
 }
 
+// Nothing has started yet that could show it in the game's own way.
+void SayThatItIsOpen(bool isHeadless) {
+  constexpr const char* Text = "Verdalis is already open. Go on playing in its window, or close it first.";
+  std::fprintf(stderr, "%s\n", Text);
+  if (!isHeadless) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, "Verdalis", Text, nullptr);
+}
+
 bool Play(const Options& options) {
+  if (!options.Engine.DataFolder.empty()) engine::Files::SetDataFolder(options.Engine.DataFolder);
+  if (!engine::Files::TryLockDataFolder()) {
+    SayThatItIsOpen(options.Engine.IsHeadless);
+    return false;
+  }
   if (!engine::Start(options.Engine)) return false;
   Verdalis::RegisterGame();
   engine::Scenes::Load("EntryPoint");

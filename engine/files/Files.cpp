@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -103,6 +104,15 @@ fs::path DataFolder() {
 }
 
 void SetDataFolder(fs::path folder) { Now().Data = std::move(folder); }
+
+bool TryLockDataFolder() {
+  const int file = open((DataFolder() / "lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+  if (file < 0) return true;                             // a folder that can't be written has nothing to lose
+  if (flock(file, LOCK_EX | LOCK_NB) == 0) return true;  // stays open: the system lets go of it at the program's end
+  const bool isTaken = errno == EWOULDBLOCK;
+  close(file);
+  return !isTaken;
+}
 
 fs::path ContentFolder() {
   if (Now().Content.empty()) Now().Content = FindContent();

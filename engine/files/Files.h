@@ -30,6 +30,9 @@ namespace Files {
 // Holds all that the game writes. It exists when this returns; the user's own unless it was set.
 std::filesystem::path DataFolder();
 void SetDataFolder(std::filesystem::path folder);
+// Keeps other programs that ask for it out until this one ends, since each would overwrite what the other saves. False
+// when one of them was first.
+bool TryLockDataFolder();
 
 // Holds all that comes with the game: "content" beside the executable or further up, unless it was set.
 std::filesystem::path ContentFolder();
