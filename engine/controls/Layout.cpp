@@ -46,8 +46,11 @@ std::string Print(const Anchors& value) {
 Layout* Layout::Of(const Object* object) { return object ? static_cast<Layout*>(object->OwnPlacer()) : nullptr; }
 
 Layout& Layout::MakeFor(Object& object) {
-  Layout* own = Of(&object);
-  return own ? *own : *object.Add<Layout>();
+  if (Layout* own = Of(&object)) return *own;
+  const Vector3 place = object.LocalPosition();
+  Layout& made = *object.Add<Layout>();
+  object.SetLocalPosition(place);
+  return made;
 }
 
 void Layout::SetAnchor(const Anchors& anchor) {

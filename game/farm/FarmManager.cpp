@@ -55,7 +55,6 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
 
 FarmManager::~FarmManager() {
   VQ::EngineContext::RemoveUpdateCallbackSafe({this, &FarmManager::Update});
-  PayOfflineIncome();
   _gameState.SaveNow();
 }
 
@@ -128,7 +127,6 @@ void FarmManager::OnPause(const bool& isPaused) {
 
 void FarmManager::OnQuit() {
   _services.Reports.SendFreeHardEvent();
-  PayOfflineIncome();
 }
 
 void FarmManager::CatchUp(bool isStart) {
@@ -164,7 +162,10 @@ SoftCurrency FarmManager::WarpBarn(std::vector<BoostedTimeDelta>& times) {
   return income;
 }
 
+// It is the player's at once, so that nothing is lost with a game that ends before he has seen it. The window tells of
+// it and may add to it.
 void FarmManager::GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart) {
+  SoftController().AddSoft(_levelId, income);
   bool isWaiting = !_offlineIncome.Money.IsZero();  // for a window that has been asked for
   _offlineIncome.Money += income;
   _offlineIncome.PassedTime = _offlineIncome.PassedTime + timePassed;
@@ -173,12 +174,7 @@ void FarmManager::GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta ti
   bool isWorthAWindow = timePassed >= _defsController.MinOfflineTime() && isAutomated &&
                         _levelId.GlobalIndex() + 1 >= _gameState.Get<FarmController>().OfflineIncomeStartLevel() &&
                         (isStart || !_gameplayController.CanEndLevel());
-  if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome(*this)) PayOfflineIncome();
-}
-
-void FarmManager::PayOfflineIncome() {
-  SoftCurrency income = TakeOfflineIncome().Money;
-  if (!income.IsZero()) SoftController().AddSoft(_levelId, income);
+  if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome(*this)) TakeOfflineIncome();
 }
 
 // Money and upgrades

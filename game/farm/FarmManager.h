@@ -77,9 +77,8 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
     return _farmInfoProvider.GetTimeWarpMoney(span, useAutomate, fieldsHandicap);
   }
 
-  // Income that waits for its window. Whoever takes it credits it, so that it is paid once.
+  // What the player has earned meanwhile and hasn't been told of. It has been credited.
   OfflineIncome TakeOfflineIncome() { return std::exchange(_offlineIncome, {}); }
-  void PayOfflineIncome();  // at once: the window won't come
 
   // The end of the level, and of the scene
 

@@ -49,7 +49,7 @@ class IRewardFlights {
 class IFarmWindows {
  public:
   virtual ~IFarmWindows() = default;
-  // The window takes the income from the farm when it opens, and credits it. It stays closed when none is left.
+  // The window takes from the farm what it tells of. It stays closed when there is nothing left to tell.
   virtual bool ShowOfflineIncome(FarmManager& farm) = 0;
   // For a booster that acts once. `whenHidden` is told however the player has decided.
   virtual bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) = 0;

@@ -8,7 +8,8 @@
 namespace Verdalis {
 
 FarmScope::FarmScope(IFarmReports& reports, IRewardFlights& rewardFlights, IFarmExits& exits)
-    : FarmManager(FarmInfoProvider, GameState::Instance(), {WindowsHelper, reports, rewardFlights, exits}),
+    : RewardFlights(rewardFlights),
+      FarmManager(FarmInfoProvider, GameState::Instance(), {WindowsHelper, reports, rewardFlights, exits}),
       DroneManager(FarmInfoProvider, Player<DefsController>()),
       RobotFairManager(Player<GameplayController>(), Player<FarmController>(), Player<RobotsController>(),
                        Player<BalanceController>()) {}

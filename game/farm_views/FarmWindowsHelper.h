@@ -5,15 +5,17 @@
 
 namespace Verdalis {
 
-// Opens the windows that only the farm has. The level's manager asks for some of them while it is still being made:
-// they open when the scene is up.
+// Opens the windows that only the farm has. The level's manager asks for some of them while it is still being made: they
+// open when the scene is up.
 class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
  public:
   using SharedWindowHelper::SharedWindowHelper;
 
-  bool TryShowLevelRewardConfirmWindow(bool) { return false; }
-  bool ShowOfflineIncome(FarmManager&) override { return false; }
-  bool ConfirmBooster(BoostersManager&, BoosterType, engine::Callback<>) override { return false; }
+  // With its end it is never lost: the level would be without one.
+  bool TryShowLevelRewardConfirmWindow(bool withEndLevel);
+  bool ShowStartLevelWindow();
+  bool ShowOfflineIncome(FarmManager& farm) override;
+  bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) override;
   bool AskRobotReplace(int, const std::string&) override { return false; }
 };
 

@@ -13,13 +13,12 @@ void RoadView::Init() { NextLevelButton->Clicked.Add({this, &RoadView::GoOn}); }
 
 void RoadView::Refresh() {
   auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
-  const int quests = Info().GetRemainingQuestsCountOnField({QuestGroup::Road, -1});
   if (region) Ground->Sprite = region->EndLevelRoad;
   NextLevelText->SetText(Trans(Info().CanOpenFair() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
                                                                                  : "Gameplay.QuestUI.NextLevel"));
   const bool canEnd = Info().CanEndLevel();
   NextLevelButton->Owner().SetActive(canEnd);
-  if (canEnd && !std::exchange(_isWaiting, true)) DriveIn(quests == 0);
+  if (canEnd && !std::exchange(_isWaiting, true)) Drive(*StartCarPosition);
   Car->SetActive(_isWaiting);
 }
 
@@ -27,8 +26,6 @@ engine::Tween RoadView::Drive(const engine::Object& to) {
   for (const auto& wheel : Wheels) RotateTo(*wheel, {0, 0, -360 * 5}, 1, engine::Turn::BeyondCircle);
   return MoveTo(*Car, engine::Axis::X, to.Position().X, 1).SetEase(engine::Ease::InOutBack);
 }
-
-void RoadView::DriveIn(bool) { Drive(*StartCarPosition); }
 
 void RoadView::GoOn() {
   NextLevelButton->SetInteractable(false);

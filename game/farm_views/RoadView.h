@@ -21,7 +21,6 @@ class RoadView final : public FarmView {
   void Refresh() override;
 
  private:
-  void DriveIn(bool atOnce);
   void DriveOff();
   engine::Tween Drive(const engine::Object& to);
   void GoOn();

@@ -4,6 +4,7 @@
 
 namespace Verdalis {
 
+struct RewardInfo;
 struct SceneScope;
 
 // Opens the windows that both scenes have: one operation for each, which gives the window what it shows. The scenes'
@@ -24,8 +25,21 @@ class SharedWindowHelper : public engine::Living {
 
   bool ShowQuitWindow();
   bool TryShowSettingsWindow();
+
+  // Rewards. What is random in them is drawn here, so that the player gets what he sees. `whenTaken` is told what that
+  // was, films included.
+  using WhenTaken = std::function<void(const RewardInfo&)>;
+  bool TryShowRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken = {},
+                           std::string_view chestType = "bronze", bool skipsChest = false);
+  bool TryShowEnqueueRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken = {},
+                                  std::string_view chestType = "bronze", bool skipsChest = false);
+  bool TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType = "bronze");
+
+  // The shop
   bool TryShowShopWindow() { return false; }
   bool ShowShopWindowAndScrollToHard() { return false; }
+  bool ShowShopWindowAndScrollToTokens() { return false; }
+  bool ShowShopWindowAndScrollToBoosters() { return false; }
 
  protected:
   template <class T>

@@ -22,6 +22,11 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
   static const engine::OrderedMap<std::string, ContentInfo> windows = {
       {"WindowBackground", {Embedded, true}},
       {"SettingsWindow", {Common, true}},
+      {"RewardWindow", {Common, true}},
+      {"ConfirmBoostWindow", {Common, true}},
+      {"OfflineIncomeWindow", {Gameplay, true}},
+      {"LevelCompleteWindow", {Gameplay, true}},
+      {"StartLevelWindow", {Meta, true}},
       {"QuitWindow", {Meta}},
   };
   return windows;

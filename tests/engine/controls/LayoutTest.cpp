@@ -77,6 +77,10 @@ TEST(Layout, TakesThePlaceThatItsObjectIsGiven) {
   EXPECT_EQ(child.Owner().Position(), Vector3(10, 20, 7));
   child.Owner().SetParent(&parent.Owner(), KeepPlace::Local);
   EXPECT_EQ(child.AnchoredPosition(), (Vector2{10, 70}));
+
+  Object& late = *Object::Make("Late", &other.Owner());
+  late.SetLocalPosition({5, 6, 0});
+  EXPECT_EQ(Layout::MakeFor(late).AnchoredPosition(), (Vector2{5, 6}));
 }
 
 TEST(Layout, FindsPointsWhenItIsTurnedAndScaled) {

@@ -25,34 +25,19 @@ struct OfflineIncomeTest : FarmScene {
   }
 };
 
-TEST_F(OfflineIncomeTest, WaitsForItsWindowAndIsPaidOnce) {
+TEST_F(OfflineIncomeTest, IsPaidAtOnceAndToldWhenItsWindowComes) {
   Scene->RobotsManager().TryAutomateField("Bolo", 0);
   BeAway(1000);
   EXPECT_THAT(WhatWasAsked(), ElementsAre("offline income"));
-  EXPECT_EQ(Money(), 0);
+  EXPECT_NEAR(static_cast<float>(Money()), 10'000, 100);
   BeAway(1000);  // while the window waits behind another one, the player may leave again
-  OfflineIncome income = Scene->TakeOfflineIncome();
-  EXPECT_NEAR(static_cast<float>(income.Money + Money()), 20'000, 200);
+  EXPECT_THAT(WhatWasAsked(), IsEmpty());
+  EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), 20'000, 200);
   EXPECT_EQ(Scene->TakeOfflineIncome().Money, 0);
-  SoftCurrency before = Money();
-  Scene.reset();
-  EXPECT_EQ(Money(), before);
-}
-
-TEST_F(OfflineIncomeTest, IsPaidWhenItsWindowNeverComes) {
-  Scene->RobotsManager().TryAutomateField("Bolo", 0);
-  HasRoomForWindows = false;
-  BeAway(1000);
-  EXPECT_NEAR(static_cast<float>(Money()), 10'000, 100);
-  HasRoomForWindows = true;
-  BeAway(1000);
-  EXPECT_NEAR(static_cast<float>(Money()), 10'000, 100);
-  Enter();  // another scene clears the windows that wait
   EXPECT_NEAR(static_cast<float>(Money()), 20'000, 200);
-  BeAway(1000);
   engine::Frames::SetPaused(true);  // and the game is stopped
   Restart();
-  EXPECT_NEAR(static_cast<float>(Money()), 30'000, 300);
+  EXPECT_NEAR(static_cast<float>(Money()), 20'000, 200);
 }
 
 TEST_F(OfflineIncomeTest, IsPaidAtOnceWhenThereIsLittleToTell) {

@@ -71,7 +71,6 @@ TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
       Stop();
     }
     Start();
-    Scene->PayOfflineIncome();
     EXPECT_EQ(Hard(), HardEarned()) << "after " << Seconds << " s";
     if (canSave) {
       EXPECT_GE(Crop(), before) << "after " << Seconds << " s";

@@ -1,0 +1,34 @@
+#include "game/farm_views/FarmWindowsHelper.h"
+
+#include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/windows/ConfirmBoostWindow.h"
+#include "game/windows/StartLevelWindow.h"
+#include "game/windows/rewards/LevelCompleteWindow.h"
+#include "game/windows/rewards/OfflineIncomeWindow.h"
+
+namespace Verdalis {
+
+bool FarmWindowsHelper::TryShowLevelRewardConfirmWindow(bool withEndLevel) {
+  const auto fill = [=](LevelCompleteWindow& window) { window.WithEndLevel = withEndLevel; };
+  return withEndLevel ? EnqueueWindow<LevelCompleteWindow>(fill) : ShowOrEnqueueWindow<LevelCompleteWindow>(fill);
+}
+
+bool FarmWindowsHelper::ShowStartLevelWindow() { return ShowWindow<StartLevelWindow>(); }
+
+bool FarmWindowsHelper::ShowOfflineIncome(FarmManager&) {
+  DelayedActionExecutor::Instance().AddAction(
+      engine::WhileLives(*this, [this] { EnqueueWindow<OfflineIncomeWindow>(); }));
+  return true;
+}
+
+bool FarmWindowsHelper::ConfirmBooster(BoostersManager&, BoosterType type, engine::Callback<> whenHidden) {
+  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*this, [this, type, whenHidden] {
+    EnqueueWindow<ConfirmBoostWindow>([=](ConfirmBoostWindow& window) {
+      window.BoosterType = type;
+      window.WhenHidden = whenHidden;
+    });
+  }));
+  return true;
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,42 @@
+#include "game/windows/BoosterView.h"
+
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/BoostersController.h"
+#include "game/ui/Texts.h"
+#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/SharedWindowHelper.h"
+
+namespace Verdalis {
+
+void BoosterView::Describe(engine::Fields& f) {
+  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, CounterText, GoToShopButton, CounterBase, SelectedMark)
+}
+
+void BoosterView::Start(SharedWindowHelper& windows) {
+  _windows = &windows;
+  auto& boosters = Player<BoostersController>();
+  GoToShopButton->Clicked.Add({this, &BoosterView::GoToShop});
+  Toggle->SetOn(boosters.GetBoosterAmount(BoosterType) > 0 && !boosters.IsBoosterActive(BoosterType));
+}
+
+void BoosterView::Refresh() {
+  auto& boosters = Player<BoostersController>();
+  const int amount = boosters.GetBoosterAmount(BoosterType);
+  const bool isActive = boosters.IsBoosterActive(BoosterType);
+  if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
+    Picture->Sprite = shared->GetBoosterRewardSprite(BoosterType);
+  BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
+  CounterText->SetText(engine::Print(amount));
+  CounterBase->SetActive(amount > 0 && !isActive);
+  Toggle->SetInteractable(amount > 0 && !isActive);
+  SelectedMark->SetActive(Toggle->IsOn() || isActive);
+  GoToShopButton->Owner().SetActive(amount <= 0 && !isActive);
+}
+
+void BoosterView::GoToShop() {
+  SharedWindowHelper& windows = *_windows;
+  if (auto* window = Owner().GetAbove<BaseWindow>()) window->Hide();
+  windows.ShowShopWindowAndScrollToBoosters();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "game/farm/BoostersManager.h"
+#include "game/ui/windows/BaseWindow.h"
+
+namespace Verdalis {
+
+// Asks before a booster is used that acts once: it ends the level, brings the income of some hours, or ends the quest.
+class ConfirmBoostWindow final : public BaseWindow {
+ public:
+  Verdalis::BoosterType BoosterType = Verdalis::BoosterType::LevelSkip;
+  engine::Callback<> WhenHidden;
+  engine::Handle<engine::Label> TitleText, TimeSkipRewardText;
+  engine::Handle<engine::Image> BoosterIcon;
+  engine::Handle<engine::Button> ConfirmBoosterButton, CancelBoosterButton;
+
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, TitleText, TimeSkipRewardText, BoosterIcon, ConfirmBoosterButton, CancelBoosterButton)
+  }
+
+ protected:
+  void WhenOpened() override;
+
+ private:
+  void Confirm();
+  void Cancel();
+  SoftCurrency _income;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "game/ui/windows/BaseWindow.h"
+
+namespace Verdalis {
+
+// The level is done. However it closes, a chest with the level's reward follows.
+class LevelCompleteWindow final : public BaseWindow {
+ public:
+  bool WithEndLevel = true;  // otherwise the player stays: the fair is still to come
+  engine::Handle<engine::Label> Title;
+  engine::Handle<engine::Image> CommonChest, CheckpointChest;
+  engine::Handle<engine::Button> TakeRewardButton;
+
+  void Describe(engine::Fields& f) override { FIELDS(f, Title, CommonChest, CheckpointChest, TakeRewardButton) }
+
+ protected:
+  void WhenOpened() override;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,74 @@
+#include "game/windows/rewards/RewardCard.h"
+
+#include "game/shell/sprites/RobotLook.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/ui/Texts.h"
+
+namespace Verdalis {
+
+void RewardCard::Describe(engine::Fields& f) {
+  FIELDS(f, TitleText, RewardAmountText, AdText, RewardIconImage, Robot, AdButton)
+}
+
+void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {
+  const auto& sprites = Player<SpriteSetupController>();
+  auto shared = sprites.SharedSpriteSetup();
+  const auto show = [&](std::string_view title, std::string amount, std::shared_ptr<engine::Sprite> picture) {
+    TitleText->SetText(Trans(title));
+    RewardAmountText->SetText(std::move(amount));
+    RewardIconImage->Sprite = std::move(picture);
+  };
+  const auto plain = [&](std::string_view title, std::string amount, SharedSpriteType picture) {
+    show(title, std::move(amount), shared ? shared->GetSharedSprite(picture) : nullptr);
+  };
+
+  AdButton->Withdraw();
+  Robot->Owner().SetActive(part.Type == RewardType::Robot);
+  RewardIconImage->SetEnabled(part.Type != RewardType::Robot);
+  switch (part.Type) {
+    case RewardType::SuperBarn:
+      plain("Gameplay.ItemInfoWindow.Title.SuperBarn", Trans("Gameplay.RewardWindow.Persistent"),
+            SharedSpriteType::RewardIcon_SuperBarn);
+      break;
+    case RewardType::MetaSoft:
+      plain("Gameplay.ShopWindow.MetaSoftPacks.Title", reward.MetaSoft.ToString(),
+            SharedSpriteType::RewardIcon_MetaSoft);
+      break;
+    case RewardType::Soft:
+      plain("Gameplay.ItemInfoWindow.Title.Soft", reward.Soft.ToString(), SharedSpriteType::RewardIcon_Soft);
+      break;
+    case RewardType::Hard:
+      plain("Gameplay.ItemInfoWindow.Title.Hard", engine::Print(reward.Hard), SharedSpriteType::RewardIcon_Diamonds);
+      break;
+    case RewardType::MetaBuilding: {
+      const MetaBuildingInfo& building = reward.MetaBuildings.at(part.Index);
+      auto buildings = sprites.MetaObjectsSetup();
+      show(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", building.Type, building.Level),
+           engine::Format("x{0}", building.Amount),
+           buildings ? buildings->GetCardIcon(building.Type, building.Level) : nullptr);
+      break;
+    }
+    case RewardType::Booster: {
+      const BoosterRewardInfo& booster = reward.Boosters.at(part.Index);
+      show("Gameplay.Boosters." + engine::Print(booster.Type), engine::Format("x{0}", booster.Amount),
+           shared ? shared->GetBoosterRewardSprite(booster.Type) : nullptr);
+      break;
+    }
+    case RewardType::Robot: {
+      const RobotState& robot = *reward.RobotStates.at(part.Index);
+      TitleText->SetText(robot.Name);
+      RewardAmountText->SetText(TransFormat("Common.LevelTitle", robot.Level));
+      Dress(*Robot, robot);
+      break;
+    }
+  }
+}
+
+void RewardCard::OfferAd(const std::string& source, int multiplier, std::function<void()> whenWatched) {
+  AdText->SetText(TransFormat("Gameplay.RewardWindow.AdButtonText", multiplier));
+  AdButton->Offer(source, [whenWatched = std::move(whenWatched)](bool isRewarded) {
+    if (isRewarded) whenWatched();
+  });
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/records/RewardInfo.h"
+
+namespace Verdalis {
+
+ENUM(RewardType, SuperBarn, MetaSoft, Soft, Hard, MetaBuilding, Booster, Robot)
+
+// What has a card of its own: a currency, or one entry of a list.
+struct RewardPart {
+  RewardType Type = RewardType::Soft;
+  size_t Index = 0;
+  bool operator==(const RewardPart&) const = default;
+};
+
+std::vector<RewardPart> PartsOf(const RewardInfo& reward);  // in the order of their cards
+
+// Films multiply money and buildings; boosters and robots stay as they are.
+bool CanBeMultiplied(const RewardPart& part);
+void Multiply(RewardInfo& reward, const RewardPart& part, int multiplier);
+
+// The same reward, with the robots made that it only announced.
+RewardInfo WithReadyRobots(RewardInfo reward);
+
+}  // namespace Verdalis

@@ -1,0 +1,155 @@
+#include "game/windows/rewards/RewardWindow.h"
+
+#include "game/shell/sound/SoundHelper.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/starters/SceneScope.h"
+#include "game/state/GameState.h"
+#include "game/state/RewardCollector.h"
+
+namespace Verdalis {
+namespace {
+
+constexpr float FallHeight = 1900, JumpHeight = 160, FallingTime = 0.5F, SquashTime = 0.2F, DelayBetweenJumps = 3;
+
+}  // namespace
+
+// --- What all reward windows do
+
+void BaseRewardWindow::WhenOpened() {
+  if (IsViewOnly) return;
+  _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
+  SetHidingCallback([this] {
+    Scope->RewardCollector().CollectReward(Reward, Source);
+    if (WhenTaken) WhenTaken(Reward);
+  });
+}
+
+void BaseRewardWindow::MultiplyAfterAd(const RewardPart& part) {
+  ++_adsWatched;
+  Multiply(Reward, part, _adMultiplier);
+}
+
+// --- The chest
+
+void RewardWindow::Describe(engine::Fields& f) {
+  FIELDS(f, ChestImage, ChestButton, SkipButton, MoreCardButton, ContinueButton, ChestRoot, FullRewardRoot,
+         MoreCardButtonText, AppearingCard, CardAppearingVfx, RewardCards)
+}
+
+int RewardWindow::MaxAds() const { return Scope->AdIntegrationsManager.GetRewardWindowAdMaxViews(); }
+
+void RewardWindow::WhenOpened() {
+  BaseRewardWindow::WhenOpened();
+  _parts = PartsOf(Reward);
+  ChestButton->Clicked.Add({this, &RewardWindow::OpenChest});
+  SkipButton->Clicked.Add({this, &RewardWindow::ShowNextCard});
+  MoreCardButton->Clicked.Add({this, &RewardWindow::ShowMoreCards});
+  ContinueButton->Clicked.Add({this, &RewardWindow::Hide});
+  AppearingCard->Owner().SetActive(false);
+  SkipButton->Owner().SetActive(false);
+  FullRewardRoot->SetActive(false);
+  if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup()) ChestImage->Sprite = shop->GetChestSprite(ChestType);
+  SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
+  if (SkipsChest)
+    OpenChest();
+  else
+    DropChest();
+}
+
+void RewardWindow::Play(engine::Sequence moves) {
+  _moves.Kill();
+  _moves = std::move(moves);
+}
+
+void RewardWindow::DropChest() {
+  engine::Object& chest = *ChestRoot;
+  const engine::Vector3 rest = chest.LocalPosition();
+  chest.SetLocalPosition(rest + engine::Vector3{0, FallHeight, 0});
+  ChestButton->SetInteractable(false);
+  Play(engine::Sequence(*this)
+           .Append(MoveTo(chest, rest, FallingTime, engine::Space::Local).SetEase(engine::Ease::InCubic))
+           .Append(ScaleTo(chest, {1.15F, 0.8F, 1}, SquashTime).SetEase(engine::Ease::OutCubic))
+           .Append(ScaleTo(chest, {1, 1, 1}, SquashTime).SetEase(engine::Ease::InCubic))
+           .AppendCallback([this] {
+             ChestButton->SetInteractable(true);
+             LetChestJump();
+           }));
+}
+
+void RewardWindow::LetChestJump() {
+  engine::Object& chest = *ChestRoot;
+  const engine::Vector3 rest = chest.LocalPosition(), top = rest + engine::Vector3{0, JumpHeight, 0};
+  using engine::Ease, engine::Space;
+  engine::Sequence jump(*this);
+  jump.AppendInterval(DelayBetweenJumps)
+      .Append(ScaleTo(chest, {1.15F, 0.8F, 1}, SquashTime).SetEase(Ease::OutCubic))
+      .Append(MoveTo(chest, top, SquashTime, Space::Local).SetEase(Ease::OutCubic))
+      .Join(ScaleTo(chest, {0.9F, 1.15F, 1}, SquashTime))
+      .Append(MoveTo(chest, rest, SquashTime, Space::Local).SetEase(Ease::InCubic))
+      .Join(ScaleTo(chest, {1.15F, 0.8F, 1}, SquashTime))
+      .Append(ScaleTo(chest, {1, 1, 1}, SquashTime).SetEase(Ease::InCubic))
+      .SetLoops(-1);
+  Play(std::move(jump));
+}
+
+void RewardWindow::OpenChest() {
+  ChestRoot->SetActive(false);
+  SkipButton->Owner().SetActive(true);
+  CardAppearingVfx->Play();
+  ShowNextCard();
+}
+
+// Each has a second of its own, or less if the player taps.
+void RewardWindow::ShowNextCard() {
+  if (_next >= _parts.size()) return ShowFullReward();
+  engine::Object& card = AppearingCard->Owner();
+  card.SetActive(true);
+  AppearingCard->Show(Reward, _parts[_next++]);
+  card.SetLocalScale({0, 0, 1});
+  Play(engine::Sequence(*this)
+           .Append(ScaleTo(card, {1.5F, 1.5F, 1}, 0.4F))
+           .Append(ScaleTo(card, {1.25F, 1.25F, 1}, 0.2F))
+           .AppendInterval(0.5F)
+           .AppendCallback([this] { ShowNextCard(); }));
+}
+
+void RewardWindow::ShowFullReward() {
+  AppearingCard->Owner().SetActive(false);
+  SkipButton->Owner().SetActive(false);
+  FullRewardRoot->SetActive(true);
+  ShowPage(0);
+}
+
+void RewardWindow::ShowMoreCards() { ShowPage(_pageEnd < _parts.size() ? _pageEnd : 0); }
+
+void RewardWindow::ShowPage(size_t first) {
+  _pageEnd = std::min(_parts.size(), first + RewardCards.size());
+  std::vector<size_t> forAds;
+  for (size_t i = first; i < _pageEnd; ++i)
+    if (CanBeMultiplied(_parts[i])) forAds.push_back(i);
+  const size_t ad = CanOfferAd() && !forAds.empty()
+                        ? forAds[static_cast<size_t>(engine::Random::Int(0, static_cast<int>(forAds.size())))]
+                        : _parts.size();
+
+  engine::Sequence moves(*this);
+  for (size_t i = 0; i < RewardCards.size(); ++i) {
+    RewardCard& card = *RewardCards[i];
+    const size_t index = first + i;
+    card.Owner().SetActive(index < _pageEnd);
+    if (index >= _pageEnd) continue;
+    card.Show(Reward, _parts[index]);
+    if (index == ad)
+      card.OfferAd(Source, AdMultiplier(), [this, index, first] {
+        MultiplyAfterAd(_parts[index]);
+        ShowPage(first);
+      });
+    card.Owner().SetLocalScale({0, 0, 1});
+    moves.Append(ScaleTo(card.Owner(), {1, 1, 1}, 0.12F).SetEase(engine::Ease::OutBack));
+  }
+  Play(std::move(moves));
+  const size_t left = _parts.size() - _pageEnd;
+  MoreCardButton->Owner().SetActive(left > 0);
+  MoreCardButtonText->SetText(engine::Format("+{0}", left));
+}
+
+}  // namespace Verdalis

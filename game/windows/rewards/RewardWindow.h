@@ -1,0 +1,61 @@
+#pragma once
+
+#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/rewards/RewardCard.h"
+
+namespace Verdalis {
+
+// Grants a reward once, when it has gone, however it was closed. Films multiply what it holds.
+class BaseRewardWindow : public BaseWindow {
+ public:
+  RewardInfo Reward;   // the window's own copy
+  std::string Source;  // where it comes from; also the place of its ads
+  std::function<void(const RewardInfo&)> WhenTaken;
+  bool IsViewOnly = false;  // it has been granted already
+
+ protected:
+  void WhenOpened() override;
+  virtual int MaxAds() const = 0;
+  int AdMultiplier() const { return _adMultiplier; }
+  bool CanOfferAd() const { return _adMultiplier > 1 && _adsWatched < MaxAds(); }
+  void MultiplyAfterAd(const RewardPart& part);
+
+ private:
+  int _adMultiplier = 1, _adsWatched = 0;
+};
+
+// A chest falls in and waits to be tapped; then its things come out one by one, and all together.
+class RewardWindow final : public BaseRewardWindow {
+ public:
+  std::string ChestType = "bronze";
+  bool SkipsChest = false;
+  engine::Handle<engine::Image> ChestImage;
+  engine::Handle<engine::Button> ChestButton, SkipButton, MoreCardButton, ContinueButton;
+  engine::Handle<engine::Object> ChestRoot, FullRewardRoot;
+  engine::Handle<engine::Label> MoreCardButtonText;
+  engine::Handle<RewardCard> AppearingCard;
+  engine::Handle<engine::ParticleGraphic> CardAppearingVfx;
+  std::vector<engine::Handle<RewardCard>> RewardCards;  // one page
+
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void WhenOpened() override;
+  int MaxAds() const override;
+
+ private:
+  void Play(engine::Sequence moves);
+  void DropChest();
+  void LetChestJump();
+  void OpenChest();
+  void ShowNextCard();
+  void ShowFullReward();
+  void ShowMoreCards();
+  void ShowPage(size_t first);
+
+  std::vector<RewardPart> _parts;
+  size_t _next = 0, _pageEnd = 0;
+  engine::Sequence _moves;  // one thing at a time
+};
+
+}  // namespace Verdalis
