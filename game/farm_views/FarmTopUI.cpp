@@ -18,7 +18,7 @@ void FarmTopUI::Refresh() {
   CurSoftBalanceText->SetNextValue(Info().CurSoft());
   CurHardBalanceText->SetNextValue(Info().CurHard());
   CurMetaBalanceText->SetNextValue(Info().CurMeta());
-  CurMetaBalanceText->Owner().SetActive(Info().CanOpenMeta());
+  CurMetaBalanceText->Owner().Parent()->SetActive(Info().CanOpenMeta());
   LevelText->SetText(TransFormat("Common.LevelTitleInverted", Info().LevelId().GlobalIndex() + 1));
 }
 

@@ -17,8 +17,8 @@ TEST_F(PlayedLevel, LastsAsLongAsItShould) {
   EXPECT_LT(longestWait, 12);  // for money
   Play(2, 20 * Minutes);
   ASSERT_EQ(LevelsEnded.size(), 2);
-  EXPECT_GT(LevelsEnded[1], 3 * Minutes);  // with the robots of the first one
-  EXPECT_LT(LevelsEnded[1], 7 * Minutes);
+  EXPECT_GT(LevelsEnded[1], 10 * Minutes);
+  EXPECT_LT(LevelsEnded[1], 15 * Minutes);
   EXPECT_THAT(Errors(), testing::IsEmpty());
 }
 

@@ -115,7 +115,7 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
   OpenFirstField();
   const auto& ground =
       play.Find<engine::SpriteRenderer>("Field 1/Field/ClosedRoot/ClosedFieldStates/ClosedFieldSprite");
-  const auto wild = ground.Sprite;
+  std::set<SpritePtr> looks = {ground.Sprite};
   const int quests = Farm().FarmInfoProvider.GetFieldQuestNum(1);
   for (int quest = 0; quest < quests; ++quest) {
     EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 1);
@@ -123,8 +123,9 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
     play.Step();
     play.Tap("Field 1/Field/ClosedRoot/ClosedFieldStates/InstrumentRoot");
     play.Run(1);
-    EXPECT_NE(ground.Sprite, wild);
+    looks.insert(ground.Sprite);
   }
+  EXPECT_EQ(looks.size(), 3);
   EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 2);
   EXPECT_TRUE(IsShown("Field 1/Field/OpenRoot"));
 }

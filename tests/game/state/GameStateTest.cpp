@@ -229,9 +229,9 @@ TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
     int Hard;
     LevelId Level;
   } const cases[] = {{OldSaves::Version0, 0, {}},
-                     {OldSaves::Version5, 40, {0, 2}},
+                     {OldSaves::Version5, 40, {1, 2}},
                      {OldSaves::Version6, 40, {}},
-                     {OldSaves::Version7, 40, {0, 2}}};
+                     {OldSaves::Version7, 40, {2, 0}}};
   for (const auto& each : cases) {
     Write("save.xml", each.Save);
     GameState& game = Start(shipped);

@@ -1,0 +1,397 @@
+#!/usr/bin/env python3
+"""Writes the game's numbers into content/resources/Configs: levels, quests, robots, common rules and the sparrow.
+
+The tables below say how long a level is to last. A sensible player is reckoned through each level, second by second;
+what he has by then is what the quests ask for. So a changed factor changes all targets, and the lengths stay."""
+import math
+import os
+
+# --- Levels: minutes; fields; help of the robots (what a field earns with one, by what it earns alone; more makes a level
+#     longer, since the targets follow); robots that the level gives; their level; booster on the way, and for the end
+LEVELS = [
+    [(8, 3, 0.93, 2, 1, "TimeSkip", ""), (12, 3, 1.52, 1, 1, "", "TimeSkip"), (16, 4, 1.53, 1, 1, "InstantTruck", "TimeSkip"),
+     (20, 4, 1.75, 1, 1, "InstantConveyor", "Price"), (25, 5, 1.76, 1, 2, "Delivery", "InstantTruck")],
+    [(30, 4, 2.02, 1, 2, "Income", "QuestSkip"), (35, 5, 2.17, 1, 2, "LevelSkip", "InstantConveyor"), (40, 5, 2.19, 1, 3, "TimeSkip", "Income"),
+     (44, 6, 2.33, 1, 3, "Price", "TimeSkip"), (48, 6, 2.46, 1, 3, "InstantConveyor", "InstantTruck")],
+    [(51, 6, 2.72, 1, 4, "Income", "QuestSkip"), (54, 6, 2.94, 1, 4, "TimeSkip", "InstantTruck"), (56, 7, 3.15, 1, 4, "Delivery", "Price"),
+     (58, 7, 3.22, 1, 5, "InstantTruck", "QuestSkip"), (60, 8, 3.20, 1, 5, "Price", "Income")],
+]
+MACHINES_FROM = 4  # the level (of all, from 1) from which on robots work at the truck and the conveyors too
+CROPS = [["wheat", "carrot", "pumpkin", "tomato", "sunflower"],
+         ["rice", "tea", "melon", "ginger", "mango", "cacao"],
+         ["barley", "beet", "cranberry", "lavender", "apple", "truffle", "grape", "saffron"]]
+
+# --- Fields, by their place in the row
+FIELD_PRICE, FIELD_PRICE_STEP = 40, 4.5    # of the first field's first upgrade; each further field is so much dearer
+FIELD_CROP, FIELD_CROP_STEP = 10, 2.5      # of the first field's cycle; each further field earns so much more a second
+FIELD_CYCLE, FIELD_CYCLE_STEP = 4, 1       # seconds of the first field's cycle; more for each further field
+FIELD_PRICE_GROWTH = 1.15                  # of the price, from one upgrade to the next
+TIERS = [1, 10, 25, 50, 75, 100, 125, 150, 175, 200]  # upgrade levels from which a field is worth more
+TIER_WORTH = [1, 2, 4, 8, 24, 72, 216, 648, 1944, 5832]  # what a field earns from there on, by what it earned at first
+
+# --- Truck and conveyors
+MACHINE_PRICE, MACHINE_PRICE_GROWTH = 40, 1.2  # of the first upgrade, and from one to the next
+MACHINE_TIERS = [1, 10, 25, 40, 55, 70, 85, 100, 115, 130, 150]  # upgrade levels from which they carry more
+TRUCK_ROOM, CONVEYOR_ROOM = 3, 3           # what they carry, by what the fields grow when all upgrades cost the same
+TRUCK_LOAD, TRUCK_WAY = 2, [1.5, 1.5, 1.2, 1.2, 1.0]  # seconds to load all; seconds from field to field, by tier
+BELT_LOAD, BELT_WAY = 2, 2                 # seconds
+
+# --- Quests
+OPEN_BY, OPEN_BEND = 0.6, 1.5   # share of a level after which all fields are open; above 1, the first ones open sooner
+QUEST_MINUTES = (1.5, 5.0)      # from one money quest to the next, on the first and on the last level
+QUEST_SOONER = 0.5              # of that, at the beginning of a level
+FIRST_STEPS = 4                 # at least, on the way to the second field
+SHORTEST = 30                   # seconds that a money quest is made for
+MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
+GENERATED_FROM = 1              # the region (from 0) from which on the game itself makes every other money quest
+
+PRIZE, GEM_EACH = 10, 6         # seconds of income for a quest, but for each sixth one, which gives a gem
+GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
+LEVEL_GEMS = 5                  # for ending a level
+
+# --- What comes when: opened on the levels after this one
+ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 99, 99, 98
+LONGEST_ABSENCE = "4h"          # that earns something
+
+# --- Map currency
+META, META_STEP = 100, 1.3      # of the first level's reward, and each further one. The map is to bring as much in half an hour
+ROBOT_LEVELS = [(50, 1.0, 1.1), (90, 1.05, 1.2), (160, 1.05, 1.3), (280, 1.1, 1.4), (500, 1.1, 1.5),
+                (850, 1.15, 1.6), (1400, 1.15, 1.7), (2400, 1.2, 1.85), (4000, 1.2, 2.0)]  # price, speed, income
+ABILITY_LEVELS = [2, 4, 6, 8]   # levels on which a robot learns an ability
+# Each ability: where it works (Truck, Conveyor, Field), what it does with one star and with five.
+# x: a factor; +: upgrade levels for as long as the robot works there; @: one free upgrade each so many minutes
+ABILITIES = """
+speed_boost F x 1.04 1.2
+income_boost F x 1.05 1.25
+income_and_speed_boost F x 1.03 1.12
+income_boost_on_first_opened_field F x 1.1 1.5
+income_boost_on_last_opened_field F x 1.05 1.25
+income_boost_on_neighbours_fields F x 1.03 1.15
+speed_boost_on_neighbours_fields F x 1.03 1.12
+truck_storage_boost T x 1.1 1.5
+conveyor_storage_boost C x 1.1 1.5
+truck_and_conveyor_storage_boost TC x 1.05 1.3
+truck_speed_boost T x 1.05 1.3
+conveyor_speed_boost C x 1.05 1.3
+truck_and_conveyor_speed_boost TC x 1.04 1.2
+field_price_down_ability F x 1.04 1.2
+truck_price_down_ability T x 1.05 1.25
+conveyor_price_down_ability C x 1.05 1.25
+all_upgrades_price_down TCF x 1.01 1.05
+increase_meta_on_robot_destroy TCF x 1.2 2
+field_upgrade_while_working_on_field F + 1 5
+neighbours_fields_upgrade_while_working_on_place F + 1 3
+truck_upgrade_while_working_on_truck T + 1 5
+conveyor_upgrade_while_working_on_conveyor C + 1 5
+all_upgrade_while_working TCF + 1 2
+timed_upgrade_truck_ability T @ 10 5
+timed_upgrade_conveyor_ability C @ 10 5
+timed_upgrade_truck_and_conveyor_ability TC @ 15 8
+timed_upgrade_all_objects_ability TCF @ 30 15
+"""
+STARS = 5
+
+
+def whole(x):
+    """Two leading digits, as a player reads them."""
+    if x < 10: return max(1, round(x))
+    unit = 10 ** (int(math.log10(x)) - 1)
+    return int(round(x / unit) * unit)
+
+
+def tier_of(tiers, level):
+    return max(i for i, at in enumerate(tiers) if at <= level)
+
+
+class Fields:
+    count = max(level[1] for region in LEVELS for level in region)
+    cycle = [FIELD_CYCLE + FIELD_CYCLE_STEP * i for i in range(count)]
+    price = [whole(FIELD_PRICE * FIELD_PRICE_STEP ** i) for i in range(count)]
+    crop = [whole(FIELD_CROP * FIELD_CROP_STEP ** i * (FIELD_CYCLE + FIELD_CYCLE_STEP * i) / FIELD_CYCLE) for i in range(count)]
+
+    @staticmethod
+    def rate(field, level):
+        return Fields.crop[field] / Fields.cycle[field] * level * TIER_WORTH[tier_of(TIERS, level)]
+
+
+def price_of(first, growth, level):
+    """Of the step from this level, counted from 1, to the next."""
+    return first * growth ** level
+
+
+def grown_when_upgrades_cost(price):
+    total = 0
+    for field, first in enumerate(Fields.price):
+        if first <= price:
+            total += Fields.rate(field, min(TIERS[-1], 1 + int(math.log(price / first) / math.log(FIELD_PRICE_GROWTH))))
+    return total, sum(first <= price for first in Fields.price)
+
+
+def machine(room, seconds_of_round):
+    """Storage at the first level, and the factors of the tiers: as the fields grow."""
+    factors, first = [], None
+    for i, at in enumerate(MACHINE_TIERS):
+        end = MACHINE_TIERS[i + 1] if i + 1 < len(MACHINE_TIERS) else at * 1.1
+        middle = (at * end) ** 0.5
+        grown, fields = grown_when_upgrades_cost(price_of(MACHINE_PRICE, MACHINE_PRICE_GROWTH, middle))
+        need = room * grown * seconds_of_round(fields, i) / middle
+        first = first or whole(need)
+        factors.append(max(whole(need / first), factors[-1] + 1 if factors else 1))
+    return first, factors
+
+
+def truck_way(tier): return TRUCK_WAY[min(tier, len(TRUCK_WAY) - 1)]
+
+
+TRUCK = machine(TRUCK_ROOM, lambda fields, tier: 2 * truck_way(tier) * fields + 2 * TRUCK_LOAD)
+BELT = machine(CONVEYOR_ROOM, lambda fields, tier: 2 * BELT_WAY + 2 * BELT_LOAD)
+
+
+class Farm:
+    """A level as a sensible player has it. He buys for whatever holds the farm up."""
+
+    def __init__(self, help, machines):
+        self.help, self.machines, self.fields, self.truck, self.belt, self.money, self.earned = help, machines, [1], 1, 1, 0.0, 0.0
+
+    def truck_rate(self):
+        tier = tier_of(MACHINE_TIERS, self.truck)
+        return TRUCK[0] * self.truck * TRUCK[1][tier] / (2 * truck_way(tier) * len(self.fields) + 2 * TRUCK_LOAD)
+
+    def belt_rate(self):
+        return BELT[0] * self.belt * BELT[1][tier_of(MACHINE_TIERS, self.belt)] / (2 * BELT_WAY + 2 * BELT_LOAD)
+
+    def rates(self):
+        return sum(Fields.rate(i, level) for i, level in enumerate(self.fields)) * self.help, self.truck_rate() * self.machines, self.belt_rate() * self.machines
+
+    def buy(self):
+        grown, truck, belt = self.rates()
+        what = "truck" if truck <= min(grown, belt) else "belt" if belt <= grown else "field"
+        if what == "field":
+            i = max((i for i in range(len(self.fields)) if self.fields[i] < TIERS[-1]),
+                    key=lambda i: Fields.rate(i, self.fields[i]) / self.fields[i] / price_of(Fields.price[i], FIELD_PRICE_GROWTH, self.fields[i]))
+            price = price_of(Fields.price[i], FIELD_PRICE_GROWTH, self.fields[i])
+            if price > self.money: return False
+            self.fields[i] += 1
+        else:
+            price = price_of(MACHINE_PRICE, MACHINE_PRICE_GROWTH, getattr(self, what))
+            if price > self.money: return False
+            setattr(self, what, getattr(self, what) + 1)
+        self.money -= price
+        return True
+
+    def second(self):
+        income = min(self.rates())
+        self.money += income
+        self.earned += income
+        while self.buy(): pass
+
+    def snapshot(self):
+        return {"fields": list(self.fields), "truck": self.truck, "belt": self.belt, "earned": self.earned, "income": min(self.rates())}
+
+
+def play(number, minutes, fields, help):
+    """When fields open, and what there is after each second."""
+    seconds = int(minutes * 60)
+    opens = [int(seconds * OPEN_BY * (i / (fields - 1)) ** OPEN_BEND) for i in range(1, fields)]
+    farm, history = Farm(help, help if number + 1 >= MACHINES_FROM else 1), []
+    for now in range(seconds + 1):
+        if now in opens: farm.fields.append(1)
+        farm.second()
+        history.append(farm.snapshot())
+    return opens + [seconds], history
+
+
+# --- Documents
+
+def reward(hard=0, soft=0, meta=0, booster=None, robots=None, tag="reward"):
+    inner = f'<boosters><booster type="{booster}" amount="1"/></boosters>' if booster else ""
+    if robots: inner += f'<robots><robot amount="{robots[0]}" level="{robots[1]}"/></robots>'
+    values = "".join(f' {name}="{value}"' for name, value in (("hard", hard), ("soft", soft), ("meta_soft", meta)) if value)
+    return f"<{tag}{values}>{inner}</{tag}>" if inner else f"<{tag}{values}/>"
+
+
+def quest(kind, attributes, given):
+    return f'<quest type="{kind}" {attributes}>{given}</quest>'
+
+
+def given_instead(quest, given):
+    return quest[:quest.index("<reward")] + given + "</quest>"
+
+
+def quests_of(number, region, crops, level, won):
+    """By the field that they open; the last ones are those of the road."""
+    minutes, fields, help, robots, robot_level, booster, _ = level
+    ends, history = play(number, minutes, fields, help)
+    last_number = sum(map(len, LEVELS)) - 1
+    lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
+    groups, begin, given, was = [], 0, 0, history[0]
+    asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
+
+    def prize():
+        nonlocal given
+        given += 1
+        return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(was["income"] * PRIZE, 5)))
+
+    for stage, end in enumerate(ends):
+        group, steps = [], max(1, round((end - begin) / 60 / lasts / (QUEST_SOONER + (1 - QUEST_SOONER) * stage / (fields - 1))))
+        was = history[begin]
+        if stage > 0: asked["fields"].append(1)
+        if stage >= robots and len(asked["fields"]) < won + min(stage, robots):  # one may have been dismantled
+            group.append(quest("AutomateAllOpenedFields", f'is_static="true" target="{len(asked["fields"])}"', prize()))
+        if stage == 0: steps = max(steps, FIRST_STEPS)
+        was_at = begin
+        for step in range(steps):
+            at = begin + int((end - 1 - begin) * ((step + 1) / steps) ** (2 if stage == 0 else 1))
+            now = history[at]
+            # What truck and conveyors need comes first, so that nobody grows what he can't sell
+            for machine, kind in (("truck", "UpgradeTruck"), ("belt", "UpgradeConveyor")):
+                if now[machine] > asked[machine]:
+                    asked[machine] = now[machine]
+                    group.append(quest(kind, f'is_static="true" target="{now[machine]}"', prize()))
+            # The newest field, then the one that adds most
+            fields_asked = asked["fields"]
+            field = stage if step == 0 else max(range(stage + 1), key=lambda i: Fields.rate(i, now["fields"][i]) - Fields.rate(i, fields_asked[i]))
+            if now["fields"][field] > fields_asked[field]:
+                fields_asked[field] = now["fields"][field]
+                group.append(quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{fields_asked[field]}"', prize()))
+            if stage < robots and step == steps - 1:  # a robot, and where it is to work
+                group[-1] = given_instead(group[-1], reward(robots=(1, robot_level)))
+                group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
+            if at - was_at < SHORTEST and step < steps - 1: continue
+            if region >= GENERATED_FROM and step % 2:
+                share = round((at - was_at) / 60 / minutes * MONEY_SHARE, 3)
+                group.append(quest("CollectSoft", f'is_static="false" quest_time="{share}"', prize()))
+            else:
+                target = whole(max((now["earned"] - was["earned"]) * MONEY_SHARE, 20))
+                group.append(quest("CollectSoft", f'is_static="true" balance_target="{target}"', prize()))
+            was, was_at = now, at
+        if booster and stage == (fields - 1) // 2:
+            group[-1] = given_instead(group[-1], reward(hard=1, booster=booster))
+        groups.append(group)
+        begin = end
+    return groups
+
+
+def farm():
+    out = ["<!-- Written by levels.py: change its tables, not this. -->", "<root>", '  <version value="1"/>', "  <farm>",
+           '    <common farmers_speed="0.4" offline_income_start_level="2"/>']
+    prices = f'init_upgrade_price="{MACHINE_PRICE}" upgrade_price_coef="{MACHINE_PRICE_GROWTH}" max_upgrade_level="{MACHINE_TIERS[-1]}"'
+    out.append(f'    <truck {prices} init_productivity="{TRUCK[0]}" manager_price="100">')
+    for i, at in enumerate(MACHINE_TIERS):
+        out.append(f'      <boost level="{at}" coef="{TRUCK[1][i]}" time="{TRUCK_LOAD}s" hard="{int(i > 2 and i % 2)}" moving_time="{truck_way(i)}s" stage="{int(i > 2)}"/>')
+    out += ["    </truck>", f'    <conveyors {prices} init_productivity="{BELT[0]}" manager_price="100">']
+    for i, at in enumerate(MACHINE_TIERS):
+        out.append(f'      <boost level="{at}" coef="{BELT[1][i]}" time="{BELT_LOAD}s" hard="{int(i > 2 and i % 2)}" conveyors_num="{min(i + 1, 3)}"/>')
+    out += ["    </conveyors>", "    <fields>"]
+    for i in range(Fields.count):
+        out.append(f'      <field init_upgrade_price="{Fields.price[i]}" upgrade_price_coef="{FIELD_PRICE_GROWTH}" max_upgrade_level="{TIERS[-1]}" init_productivity="{Fields.crop[i]}">')
+        out += [f'        <boost level="{at}" coef="{TIER_WORTH[tier]}" time="{Fields.cycle[i]}s" hard="{int(at in GEM_TIERS)}"/>' for tier, at in enumerate(TIERS)]
+        out.append("      </field>")
+    out += ["    </fields>", "    <regions>"]
+    number = won = 0
+    for region, levels in enumerate(LEVELS):
+        out += [f'      <region sprites_region_index="{region}">', "        <levels>"]
+        for level in levels:
+            groups = quests_of(number, region, CROPS[region], level, won)
+            out += ["          <level>", f'            <common income_mult="1" level_base_time="{level[0]}m"/>',
+                    "            " + reward(hard=LEVEL_GEMS, booster=level[6], tag="complete_reward"),
+                    "            " + reward(meta=whole(META * META_STEP ** number), tag="meta_reward"), "            <fields>"]
+            for i in range(level[1]):
+                head = f'              <field type="{CROPS[region][i]}" closed_type="closed" manager_price="{whole(Fields.price[i] * 5)}"'
+                if i == 0: out.append(head + "/>")
+                else: out += [head + ">", "                <quests>", *("                  " + each for each in groups[i - 1]), "                </quests>", "              </field>"]
+            out += ["            </fields>", "            <quests>", *("              " + each for each in groups[-1]), "            </quests>",
+                    f'            <robots_fair difficulty="{1 + number * 0.1:.1f}"><robots_fair_reward hard="{3 + number // 3}"/></robots_fair>', "          </level>"]
+            number, won = number + 1, won + level[3]
+        out += ["        </levels>", "      </region>"]
+    return out + ["    </regions>", "  </farm>", "</root>"]
+
+
+def ability(name, places, kind, first, last):
+    values = [float(first) + (float(last) - float(first)) * star / (STARS - 1) for star in range(STARS)]
+    def parameter(type, key, texts):
+        return f'<{type}_params><{type}_param name="{key}">' + "".join(f'<level value="{text}"/>' for text in texts) + f"</{type}_param></{type}_params>"
+    if kind == "x": inner, worth = parameter("float", "n", [f"{value:.3g}" for value in values]), 1 + (values[2] - 1) / 2
+    elif kind == "+": inner, worth = parameter("int", "n", [int(value) for value in values]), 1.05
+    else: inner, worth = parameter("int", "upgrade_levels", [1]) + parameter("timedelta", "period", [f"{round(value)}m" for value in values]), 1.05
+    types = "".join(f'<ability_type name="{place}" quest_generator_multiplier="{worth:.3g}"/>' for place in ("Truck", "Conveyor", "Field") if place[0] in places)
+    return f'    <ability name="{name}">{inner}<ability_types>{types}</ability_types></ability>'
+
+
+def robots():
+    highest = len(ROBOT_LEVELS) + 1
+    syllables = [("prefix", "Bo Ro Ti Me Ka Du Pi Zu"), ("body", "lo ka ri mu ton bix dot zel")]
+    return ["<!-- Written by levels.py: change its tables, not this. -->", f'<root max_ability_star_level="{STARS}">',
+            '  <decompile_info percent_of_meta_from_robot="0.5" minimal_meta_from_decompile="10"/>',
+            "  <properties>", '    <speed min_bonus="1" max_bonus="1.2"/>', '    <productivity min_bonus="1.2" max_bonus="1.5"/>', "  </properties>",
+            "  <ability_levels>" + "".join(f'<level value="{level}"/>' for level in ABILITY_LEVELS) + "</ability_levels>",
+            '  <tuned_ability_chance_parameters length_coefficient="2" formula_power="2" max_ability_was_taken_counter="6"/>',
+            '  <bonus_chance_parameters length_coefficient="0.1"/>', "  <levels>",
+            *(f'    <level meta="{price}" bonus_speed_mult="{speed}" bonus_income_mult="{income}"/>' for price, speed, income in ROBOT_LEVELS),
+            "  </levels>", "  <name>",
+            *(f"    <{part}>" + "".join(f'<string value="{each}"/>' for each in texts.split()) + f"</{part}>" for part, texts in syllables),
+            "  </name>", "  <abilities>", *(ability(*line.split()) for line in ABILITIES.strip().splitlines()), "  </abilities>",
+            '  <robots_fair max_robot_wins="3">', "    <points>",
+            "      <levels>" + "".join(f'<level value="{i}" point="{i}"/>' for i in range(1, highest + 1)) + "</levels>",
+            "      <abilities>" + "".join(f'<ability value="{i}" point="{i}"/>' for i in range(1, STARS + 1)) + "</abilities>",
+            '      <incomes minSoft="1K" maxSoft="1B">', '        <income value="0" maxValue="10K" point="1"/>', '        <income value="10K" maxValue="1M" point="3"/>',
+            '        <income value="1M" maxValue="1B" point="5"/>', "      </incomes>", "    </points>",
+            '    <consolation_reward><reward hard="1"/></consolation_reward>', "  </robots_fair>",
+            "  <bar_rewards>", '    <first_reward hard="5"/>', '    <complete_bar_reward hard="10"/>', "  </bar_rewards>", "</root>"]
+
+
+def rules():
+    return f"""<root>
+  <features/>
+  <common min_offline_time="2m" max_offline_time="{LONGEST_ABSENCE}" save_period="30s" field_storage_max_coef="10"
+          offline_income_ad_coef="2" offline_income_button_delay="2s" conveyors_moving_time="2s"
+          max_level_without_meta="{MAP_AFTER}" max_robot_bonus_disabled_gameplay_level="{ABILITIES_AFTER}" max_level_without_robot_upgrade="{ROBOT_LEVELS_AFTER}"
+          max_level_without_novice_bundles="99" survey_level="999" max_level_without_fair="{FAIR_AFTER}"/>
+  <notifications time_min="9" time_max="22"/>
+  <barn_booster mult="2"/>
+  <income_booster type="Income" mult="2"/>
+  <delivery_booster type="Delivery" mult="2"/>
+  <price_booster type="Price" sale_percent="20"/>
+  <time_skip_booster type="TimeSkip" skip_time="2m"/>
+  <balloon_reward>
+    <slot>
+      <boosters chance="50">
+        <booster type="TimeSkip" chance="60" amount="1"/>
+        <booster type="InstantTruck" chance="40" amount="1"/>
+      </boosters>
+      <hard_packs chance="50"><hard_pack chance="100" amount="3"/></hard_packs>
+    </slot>
+    <slot>
+      <boosters chance="50">
+        <booster type="TimeSkip" chance="60" amount="1"/>
+        <booster type="InstantTruck" chance="40" amount="1"/>
+      </boosters>
+      <hard_packs chance="50"><hard_pack chance="100" amount="3"/></hard_packs>
+    </slot>
+  </balloon_reward>
+  <rate_info start_level="99"/>
+  <farm_quest_generator_params not_repeat_length="3" n="2" m="0.5" min_field_level_for_collect_quest="1"
+                               manager_time_default="1m"/>
+  <tutorials/>
+  <migration iap_multiplier="1" delayed_reward_level="0"><reward/></migration>
+</root>""".splitlines()
+
+
+def sparrow():
+    return f"""<root>
+  <version value="1"/>
+  <sparrow start_level_sparrow="{SPARROW_AFTER + 1}" min_timer="5m" max_timer="10m" sparrow_sitting_time="20s">
+    <meta_soft_reward chance="50" min_meta_soft="10" max_meta_soft="50"/>
+    <soft_reward chance="50" min_soft="100" max_soft="500"/>
+  </sparrow>
+</root>""".splitlines()
+
+
+def main():
+    folder = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/resources/Configs")
+    for name, lines in (("Balance/FarmConfig", farm()), ("Main/RobotsConfig", robots()), ("Main/DefsConfig", rules()),
+                        ("Main/SparrowConfig", sparrow())):
+        with open(os.path.join(folder, name + ".xml"), "w") as file: file.write("\n".join(lines) + "\n")
+
+
+if __name__ == "__main__": main()
