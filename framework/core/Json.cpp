@@ -46,7 +46,10 @@ class ObjectReader final : public engine::Fields {
 
  protected:
   void Field(std::string_view name, void* value, const ValueType& type, const engine::FieldOptions&) override {
-    if (auto found = _object.find(std::string(name)); found != _object.end()) ReadTree(*found, value, type);
+    if (auto found = _object.find(std::string(name)); found != _object.end()) return ReadTree(*found, value, type);
+    const std::string anyCase = engine::ToLower(name);  // servers don't agree on capitals
+    for (const auto& [member, tree] : _object.items())
+      if (engine::ToLower(member) == anyCase) return ReadTree(tree, value, type);
   }
 
  private:
