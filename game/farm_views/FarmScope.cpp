@@ -4,11 +4,13 @@
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/state/TimeController.h"
 
 namespace Verdalis {
 
 FarmScope::FarmScope(IFarmReports& reports, IRewardFlights& rewardFlights, IFarmExits& exits)
-    : RewardFlights(rewardFlights),
+    : TimeAway{Player<TimeController>().Now() - Player<GameplayController>().LastFarmTime()},
+      RewardFlights(rewardFlights),
       FarmManager(FarmInfoProvider, GameState::Instance(), {WindowsHelper, reports, rewardFlights, exits}),
       DroneManager(FarmInfoProvider, Player<DefsController>()),
       RobotFairManager(Player<GameplayController>(), Player<FarmController>(), Player<RobotsController>(),

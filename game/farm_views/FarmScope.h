@@ -11,6 +11,7 @@ namespace Verdalis {
 
 // The managers of a farm level, in the order of their making.
 struct FarmScope final : SceneScope {
+  const VQ::TimeDelta TimeAway;  // from the farm, before this visit
   IRewardFlights& RewardFlights;
   FarmWindowsHelper WindowsHelper{*this};
   Verdalis::FarmManager FarmManager;

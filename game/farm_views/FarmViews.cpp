@@ -1,9 +1,11 @@
 #include "game/farm_views/FarmViews.h"
 
 #include "game/farm_views/BarnView.h"
+#include "game/farm_views/BoosterButton.h"
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/ClosedFieldStates.h"
 #include "game/farm_views/ConveyorsView.h"
+#include "game/farm_views/DroneController.h"
 #include "game/farm_views/FarmBottomUI.h"
 #include "game/farm_views/FarmQuestCard.h"
 #include "game/farm_views/FarmSpritesController.h"
@@ -15,15 +17,16 @@
 #include "game/farm_views/MachineUpgradeButton.h"
 #include "game/farm_views/ParticlesView.h"
 #include "game/farm_views/RoadView.h"
+#include "game/farm_views/SparrowRunner.h"
 #include "game/farm_views/TruckView.h"
 
 namespace Verdalis {
 
 void RegisterFarmViews() {
-  engine::Types::Add<BarnView, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView, FarmBottomUI, FarmQuestCard,
-                     FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView, FieldFarmerSittingPlaceView,
-                     FieldPlacesController, FieldView, FieldViewContent, MachineUpgradeButton, ParticlesView, RoadView,
-                     TruckView>();
+  engine::Types::Add<BarnView, BoosterButton, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView,
+                     DroneController, FarmBottomUI, FarmQuestCard, FarmSpritesController, FarmTopUI, FarmerView,
+                     FieldBlockView, FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent,
+                     MachineUpgradeButton, ParticlesView, RoadView, SparrowRunner, TruckView>();
 }
 
 }  // namespace Verdalis

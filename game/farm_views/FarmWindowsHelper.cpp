@@ -3,6 +3,7 @@
 #include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
 
@@ -14,6 +15,14 @@ bool FarmWindowsHelper::TryShowLevelRewardConfirmWindow(bool withEndLevel) {
 }
 
 bool FarmWindowsHelper::ShowStartLevelWindow() { return ShowWindow<StartLevelWindow>(); }
+
+bool FarmWindowsHelper::ShowDroneRewardWindow(DroneController& drone) {
+  return ShowWindow<DroneRewardWindow>([&](DroneRewardWindow& window) { window.Drone = &drone; });
+}
+
+bool FarmWindowsHelper::ShowBalloonRewardWindow(DroneController& balloon) {
+  return ShowWindow<BalloonRewardWindow>([&](BalloonRewardWindow& window) { window.Balloon = &balloon; });
+}
 
 bool FarmWindowsHelper::ShowOfflineIncome(FarmManager&) {
   DelayedActionExecutor::Instance().AddAction(

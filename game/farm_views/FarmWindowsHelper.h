@@ -5,8 +5,10 @@
 
 namespace Verdalis {
 
-// Opens the windows that only the farm has. The level's manager asks for some of them while it is still being made: they
-// open when the scene is up.
+class DroneController;
+
+// Opens the windows that only the farm has. The level's manager asks for some of them while it is still being made:
+// they open when the scene is up.
 class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
  public:
   using SharedWindowHelper::SharedWindowHelper;
@@ -14,6 +16,8 @@ class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
   // With its end it is never lost: the level would be without one.
   bool TryShowLevelRewardConfirmWindow(bool withEndLevel);
   bool ShowStartLevelWindow();
+  bool ShowDroneRewardWindow(DroneController& drone);
+  bool ShowBalloonRewardWindow(DroneController& balloon);
   bool ShowOfflineIncome(FarmManager& farm) override;
   bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) override;
   bool AskRobotReplace(int, const std::string&) override { return false; }

@@ -5,7 +5,10 @@
 namespace Verdalis {
 
 struct RewardInfo;
+struct RobotState;
 struct SceneScope;
+struct ShopMetaPackInfo;
+enum class ShopSection : int32_t;
 
 // Opens the windows that both scenes have: one operation for each, which gives the window what it shows. The scenes'
 // own helpers derive from it. Where an opening is refused (see WindowManager), nobody but the caller learns of it.
@@ -36,10 +39,18 @@ class SharedWindowHelper : public engine::Living {
   bool TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType = "bronze");
 
   // The shop
-  bool TryShowShopWindow() { return false; }
-  bool ShowShopWindowAndScrollToHard() { return false; }
-  bool ShowShopWindowAndScrollToTokens() { return false; }
-  bool ShowShopWindowAndScrollToBoosters() { return false; }
+  bool TryShowShopWindow();
+  bool ShowShopWindowAndScrollToHard();
+  bool ShowShopWindowAndScrollToTokens();
+  bool ShowShopWindowAndScrollToBoosters();
+  bool ShowShopRefreshWindow();  // asks whether other robots are to come
+  bool TryShowBoosterQuantitySelectionWindow(BoosterType type);
+  bool TryShowConfirmMetaSoftPackPurchaseWindow(const ShopMetaPackInfo& pack, std::shared_ptr<engine::Sprite> picture);
+  bool TryShowSuccessfulBoosterPurchaseWindow(BoosterType type, int quantity);
+  bool TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<const RobotState> robot);
+  bool TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture);
+  bool ShowFailedPurchaseWindow();
+  bool TryShowNoInternetWindow();
 
  protected:
   template <class T>
@@ -74,6 +85,10 @@ class SharedWindowHelper : public engine::Living {
   SceneScope& _scope;
 
  private:
+  bool ShowShop(ShopSection section);
+  bool ShowMessage(std::string_view about);
+  bool ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
+                  std::shared_ptr<const RobotState> robot = nullptr);
   std::shared_ptr<SceneScope> Scope() const;
   template <class T>
   Filling<T> InScope(Filling<T> fill) {

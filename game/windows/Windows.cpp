@@ -2,18 +2,24 @@
 
 #include "game/ads/WatchAdButton.h"
 #include "game/windows/ConfirmBoostWindow.h"
+#include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
+#include "game/windows/shop/PurchaseWindows.h"
+#include "game/windows/shop/ShopWindow.h"
 
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<BoosterView, ConfirmBoostWindow, LevelCompleteWindow, OfflineIncomeWindow, QuitWindow, RewardCard,
-                     RewardWindow, SettingsWindow, StartLevelWindow, WatchAdButton>();
+  engine::Types::Add<BalloonRewardWindow, BoosterView, ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow,
+                     LevelCompleteWindow, MessageWindow, OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow,
+                     SettingsWindow, ShopCard, ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow,
+                     SuccessfulPurchaseWindow, WatchAdButton>();
 }
 
 }  // namespace Verdalis

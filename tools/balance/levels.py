@@ -50,7 +50,7 @@ GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = 5                  # for ending a level
 
 # --- What comes when: opened on the levels after this one
-ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 99, 99, 98
+ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 99, 99, 7
 LONGEST_ABSENCE = "4h"          # that earns something
 
 # --- Map currency

@@ -9,7 +9,8 @@ namespace Verdalis {
 
 void LevelCompleteWindow::WhenOpened() {
   auto farm = std::static_pointer_cast<FarmScope>(Scope);
-  const int level = farm->FarmInfoProvider.LevelId().GlobalIndex() + 1, period = Player<DefsController>().CheckpointPeriod();
+  const int level = farm->FarmInfoProvider.LevelId().GlobalIndex() + 1,
+            period = Player<DefsController>().CheckpointPeriod();
   const bool isCheckpoint = period != 0 && level % period == 0;
   Title->SetText(TransFormat("Common.LevelTitle", level));
   CommonChest->Owner().SetActive(!isCheckpoint);

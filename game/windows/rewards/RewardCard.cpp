@@ -64,8 +64,8 @@ void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {
   }
 }
 
-void RewardCard::OfferAd(const std::string& source, int multiplier, std::function<void()> whenWatched) {
-  AdText->SetText(TransFormat("Gameplay.RewardWindow.AdButtonText", multiplier));
+void RewardCard::OfferAd(const std::string& source, std::string text, std::function<void()> whenWatched) {
+  AdText->SetText(std::move(text));
   AdButton->Offer(source, [whenWatched = std::move(whenWatched)](bool isRewarded) {
     if (isRewarded) whenWatched();
   });

@@ -14,7 +14,7 @@ class RewardCard final : public GameComponent {
   engine::Handle<WatchAdButton> AdButton;
 
   void Show(const RewardInfo& reward, const RewardPart& part);
-  void OfferAd(const std::string& source, int multiplier, std::function<void()> whenWatched);
+  void OfferAd(const std::string& source, std::string text, std::function<void()> whenWatched);
   void Describe(engine::Fields& f) override;
 };
 

@@ -5,6 +5,7 @@
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/GameState.h"
 #include "game/state/RewardCollector.h"
+#include "game/ui/Texts.h"
 
 namespace Verdalis {
 namespace {
@@ -48,7 +49,8 @@ void RewardWindow::WhenOpened() {
   AppearingCard->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(false);
-  if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup()) ChestImage->Sprite = shop->GetChestSprite(ChestType);
+  if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
+    ChestImage->Sprite = shop->GetChestSprite(ChestType);
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
   if (SkipsChest)
     OpenChest();
@@ -139,7 +141,7 @@ void RewardWindow::ShowPage(size_t first) {
     if (index >= _pageEnd) continue;
     card.Show(Reward, _parts[index]);
     if (index == ad)
-      card.OfferAd(Source, AdMultiplier(), [this, index, first] {
+      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, index, first] {
         MultiplyAfterAd(_parts[index]);
         ShowPage(first);
       });

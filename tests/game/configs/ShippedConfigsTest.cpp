@@ -155,7 +155,7 @@ TEST(ShippedConfigs, AreRefusedOnceTheyCantBePlayed) {
   refuses(RobotsConfig(), "Main/RobotsConfig", "min_bonus=\"1\"", "min_bonus=\"0\"");
   refuses(MetaConfig(), "Meta/MetaConfig", "1h", "1");
   refuses(SparrowConfig(), "Main/SparrowConfig", "10m", "1m");
-  refuses(ShopConfig(), "Main/ShopConfig", "price=\"5\"", "price=\"-5\"");
+  refuses(ShopConfig(), "Main/ShopConfig", "\"TimeSkip\" price=\"5\"", "\"TimeSkip\" price=\"-5\"");
 }
 
 }  // namespace

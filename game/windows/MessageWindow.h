@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/controls/Control.h"
+#include "engine/controls/Label.h"
+#include "game/ui/Texts.h"
+#include "game/ui/windows/BaseWindow.h"
+
+namespace Verdalis {
+
+// Tells something. Its texts are the title and the description of the group "Gameplay.{About}".
+class MessageWindow final : public BaseWindow {
+ public:
+  std::string About;
+
+  engine::Handle<engine::Label> Title, Description;
+  engine::Handle<engine::Button> OkButton;
+  void Describe(engine::Fields& f) override { FIELDS(f, Title, Description, OkButton) }
+
+ protected:
+  void WhenOpened() override {
+    Title->SetText(Trans("Gameplay." + About + ".Title"));
+    Description->SetText(Trans("Gameplay." + About + ".Desc"));
+    OkButton->Clicked.Add({this, &MessageWindow::Hide});
+  }
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,69 @@
+#include "game/windows/rewards/FlyerWindows.h"
+
+#include "game/ui/Texts.h"
+
+namespace Verdalis {
+namespace {
+
+// "2 times", but "5 times" in languages that count that way.
+std::string_view GetDescEndId(int multiplier) {
+  const int ones = multiplier % 10, tens = multiplier % 100 / 10;
+  return tens != 1 && ones >= 2 && ones <= 4 ? "Gameplay.DroneRewardWindow.Count1"
+                                             : "Gameplay.DroneRewardWindow.Count2";
+}
+
+}  // namespace
+
+void DroneRewardWindow::WhenOpened() {
+  const DroneManager& drone = static_cast<FarmScope&>(*Scope).DroneManager;
+  const int multiplier = drone.DroneAdSoftMultiplier();
+  _income = drone.GetDroneWorkSoftRaw();
+  _withAd = drone.GetDroneWorkSoftAd();
+  AvailableRawIncome->SetText(_income.ToString());
+  DescText->SetText(TransFormat("Gameplay.DroneRewardWindow.Desc", multiplier, Trans(GetDescEndId(multiplier))));
+  AdIncome->SetText(_withAd.ToString());
+  AdButtonText->SetText(TransFormat("Gameplay.DroneRewardWindow.AdButton", multiplier));
+  AdButton->Offer("drone", [this](bool isRewarded) {
+    _isWatched = isRewarded;
+    Hide();
+  });
+  CollectButton->Clicked.Add({this, &DroneRewardWindow::Hide});
+  SetHidingCallback([this] { Collect(); });
+}
+
+void DroneRewardWindow::Collect() {
+  auto& farm = static_cast<FarmScope&>(*Scope);
+  RewardInfo reward;
+  reward.Soft = _isWatched ? _withAd : _income;
+  farm.FarmManager.AddMoney(reward.Soft);
+  farm.RewardFlights.ShowReward(reward, &*ItemsSpawnPoint);
+  if (Drone) _isWatched ? Drone->StartAfterAd() : Drone->StartNoAd();
+}
+
+void BalloonRewardWindow::WhenOpened() {
+  const auto& rewards = static_cast<FarmScope&>(*Scope).DroneManager.GetBalloonReward();
+  bool isEmpty = true;
+  for (size_t i = 0; i < Slots.size(); ++i) {
+    const auto reward = i < rewards.size() ? rewards[i] : nullptr;
+    const auto parts = reward ? PartsOf(*reward) : std::vector<RewardPart>();
+    Slots[i]->Owner().SetActive(!parts.empty());
+    if (parts.empty()) continue;
+    isEmpty = false;
+    Slots[i]->Show(*reward, parts.front());
+    Slots[i]->OfferAd("balloon", Trans("Common.Collect"), [this, reward] { Take(*reward); });
+  }
+  if (isEmpty) Withdraw();
+  SetHidingCallback([this] {
+    if (Balloon) _isTaken ? Balloon->StartAfterAd() : Balloon->ContinueMove();
+  });
+}
+
+void BalloonRewardWindow::Take(const RewardInfo& reward) {
+  auto& farm = static_cast<FarmScope&>(*Scope);
+  if (std::exchange(_isTaken, true)) return;
+  farm.FarmManager.CollectReward(reward, "ad");
+  farm.RewardFlights.ShowReward(reward, &Owner());
+  Hide();
+}
+
+}  // namespace Verdalis

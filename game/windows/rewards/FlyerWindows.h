@@ -1,0 +1,48 @@
+// What the drone and the balloon bring that fly over the farm.
+#pragma once
+
+#include "game/farm_views/DroneController.h"
+#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/rewards/RewardCard.h"
+
+namespace Verdalis {
+
+// Money in any case, more after a film.
+class DroneRewardWindow final : public BaseWindow {
+ public:
+  engine::Handle<DroneController> Drone;
+
+  engine::Handle<engine::Label> AvailableRawIncome, DescText, AdIncome, AdButtonText;
+  engine::Handle<WatchAdButton> AdButton;
+  engine::Handle<engine::Button> CollectButton;
+  engine::Handle<engine::Object> ItemsSpawnPoint;
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, AvailableRawIncome, DescText, AdIncome, AdButtonText, AdButton, CollectButton, ItemsSpawnPoint)
+  }
+
+ protected:
+  void WhenOpened() override;
+
+ private:
+  void Collect();
+  bool _isWatched = false;
+  SoftCurrency _income, _withAd;
+};
+
+// One of its gifts, for a film.
+class BalloonRewardWindow final : public BaseWindow {
+ public:
+  engine::Handle<DroneController> Balloon;
+
+  std::vector<engine::Handle<RewardCard>> Slots;
+  void Describe(engine::Fields& f) override { FIELDS(f, Slots) }
+
+ protected:
+  void WhenOpened() override;
+
+ private:
+  void Take(const RewardInfo& reward);
+  bool _isTaken = false;
+};
+
+}  // namespace Verdalis

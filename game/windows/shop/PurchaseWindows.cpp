@@ -1,0 +1,82 @@
+#include "game/windows/shop/PurchaseWindows.h"
+
+#include "engine/frames/Routines.h"
+#include "game/shell/sound/SoundHelper.h"
+#include "game/shell/sprites/RobotLook.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/starters/SceneScope.h"
+#include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
+#include "game/ui/Texts.h"
+#include "game/windows/SharedWindowHelper.h"
+
+namespace Verdalis {
+namespace {
+
+constexpr float HideTime = 3;
+
+}  // namespace
+
+// --- Before
+
+void ConfirmPurchaseWindow::WhenOpened() {
+  TitleText->SetText(Title);
+  DescText->SetText(Desc);
+  PurchaseIcon->Sprite = Picture;
+  PurchasePriceText->SetText(engine::Print(Price));
+  ConfirmPurchaseButton->Clicked.Add({this, &ConfirmPurchaseWindow::Confirm});
+}
+
+void ConfirmPurchaseWindow::Confirm() {
+  Hide();
+  if (!Scope->ShopManager.IsHardEnough(Price)) {
+    Scope->Windows().ShowShopWindowAndScrollToHard();
+    return;
+  }
+  SoundHelper::PlaySound(SoundHelper::BuyItemSoundId);
+  WhenConfirmed();
+}
+
+void ShopQuantitySelectionWindow::WhenOpened() {
+  const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType);
+  const int affordable = price > 0 ? Player<BalanceController>().HardBalanceController.Hard() / price : 0;
+  BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
+  if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
+    PurchaseItemIcon->Sprite = shop->GetBoosterSprite(BoosterType);
+  QuantitySlider->SetRange(1, static_cast<float>(std::clamp(affordable, 1, MaxQuantity)));
+  QuantitySlider->SetValue(1);
+  QuantitySlider->SetInteractable(affordable > 1);
+  BuyButton->Clicked.Add({this, &ShopQuantitySelectionWindow::Buy});
+}
+
+void ShopQuantitySelectionWindow::Refresh() {
+  OwnedText->SetText(engine::Print(Player<BoostersController>().GetBoosterAmount(BoosterType)));
+  QuantityText->SetText(engine::Format("x{0}", Quantity()));
+  const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType) * Quantity();
+  PriceText->SetText(engine::Print(price));
+  PriceText->Color = Scope->ShopManager.IsHardEnough(price) ? engine::Color() : engine::Color{1, 0.55F, 0.5F, 1};
+}
+
+void ShopQuantitySelectionWindow::Buy() {
+  const int quantity = Quantity();
+  SharedWindowHelper& windows = Scope->Windows();
+  Hide();
+  if (Scope->ShopManager.TryBuyBooster(BoosterType, quantity))
+    windows.TryShowSuccessfulBoosterPurchaseWindow(BoosterType, quantity);
+  else
+    windows.ShowShopWindowAndScrollToHard();
+}
+
+// --- After
+
+void SuccessfulPurchaseWindow::WhenOpened() {
+  PurchaseText->SetText(Text);
+  PurchaseIcon->Sprite = Picture;
+  PurchaseIcon->SetEnabled(Picture != nullptr);
+  Robot->Owner().SetActive(BoughtRobot != nullptr);
+  if (BoughtRobot) Dress(*Robot, *BoughtRobot);
+  OkButton->Clicked.Add({this, &SuccessfulPurchaseWindow::Hide});
+  engine::After(*this, HideTime, [this] { Hide(); });
+}
+
+}  // namespace Verdalis

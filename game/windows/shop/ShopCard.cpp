@@ -1,0 +1,29 @@
+#include "game/windows/shop/ShopCard.h"
+
+#include "game/shell/sprites/RobotLook.h"
+
+namespace Verdalis {
+
+void ShopCard::Describe(engine::Fields& f) { FIELDS(f, Title, PriceText, Picture, Buy, Coin, BoughtMark, Robot) }
+
+void ShopCard::WhenCreated() { Buy->Clicked.Add({this, &ShopCard::BuyIt}); }
+
+void ShopCard::Show(Offer offer) {
+  Title->SetText(offer.Title);
+  Picture->Sprite = offer.Picture;
+  Picture->SetEnabled(offer.Picture != nullptr);
+  Robot->Owner().SetActive(offer.Robot != nullptr);
+  if (offer.Robot) Dress(*Robot, *offer.Robot);
+  PriceText->SetText(offer.Price);
+  Coin->SetActive(!offer.IsForMoney);
+  Buy->Owner().SetActive(!offer.IsBought);
+  Buy->SetInteractable(offer.CanBuy);
+  BoughtMark->SetActive(offer.IsBought);
+  _buy = std::move(offer.Buy);
+}
+
+void ShopCard::BuyIt() {
+  if (auto buy = _buy) buy();
+}
+
+}  // namespace Verdalis

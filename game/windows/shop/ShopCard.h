@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/controls/Control.h"
+#include "engine/controls/Image.h"
+#include "engine/controls/Label.h"
+#include "engine/controls/Performers.h"
+#include "game/shell/utils/GameComponent.h"
+
+namespace Verdalis {
+
+struct RobotState;
+
+// Something that the shop has: its name, its picture or the robot itself, and the button with its price.
+class ShopCard final : public GameComponent {
+ public:
+  struct Offer {
+    std::string Title = {};
+    std::shared_ptr<engine::Sprite> Picture = {};
+    std::string Price = {};
+    std::function<void()> Buy = {};
+    std::shared_ptr<const RobotState> Robot = {};
+    bool CanBuy = true, IsBought = false, IsForMoney = false;
+  };
+
+  void Show(Offer offer);
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void WhenCreated() override;
+
+ private:
+  void BuyIt();
+
+  engine::Handle<engine::Label> Title, PriceText;
+  engine::Handle<engine::Image> Picture;
+  engine::Handle<engine::Button> Buy;
+  engine::Handle<engine::Object> Coin, BoughtMark;
+  engine::Handle<engine::FigureGraphic> Robot;
+  std::function<void()> _buy;
+};
+
+}  // namespace Verdalis

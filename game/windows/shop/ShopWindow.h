@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/controls/ScrollArea.h"
+#include "engine/frames/Tween.h"
+#include "game/state/PurchasesController.h"
+#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/shop/ShopCard.h"
+
+namespace Verdalis {
+
+ENUM(ShopSection, Top, Boosters, Robots, Tokens, Gems)
+
+// Everything that is sold, in sections one below the other. Gems cost money, and are there where a store takes it.
+class ShopWindow final : public BaseWindow {
+ public:
+  ShopSection Section = ShopSection::Top;  // where it opens
+
+  void ScrollTo(ShopSection section);
+
+  engine::Handle<engine::ScrollArea> ScrollRect;
+  engine::Handle<engine::Object> BoosterSection, RobotSection, MetaSection, HardSection;
+  std::vector<engine::Handle<ShopCard>> BoosterCards, RobotCards, MetaCards, HardCards;
+  engine::Handle<engine::Label> RobotsTimerText, RefreshCountText;
+  engine::Handle<engine::Button> RefreshRobotsButton;
+
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void WhenOpened() override;
+  void WhenUpdated() override;
+  void Refresh() override;
+
+ private:
+  using Cards = std::vector<engine::Handle<ShopCard>>;
+  static void Fill(const Cards& cards, std::vector<ShopCard::Offer> offers);
+  std::vector<ShopCard::Offer> Boosters() const;
+  std::vector<ShopCard::Offer> Robots() const;
+  std::vector<ShopCard::Offer> MetaPacks() const;
+  std::vector<ShopCard::Offer> HardPacks() const;
+  void BuyRobot(const std::shared_ptr<RobotState>& robot, int price) const;
+  void AskForOtherRobots();
+  void OnPurchaseSucceeded(const std::string& purchaseTag);
+  void OnPurchaseFailed();
+
+  engine::Tween _scrolling;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,61 @@
+#include "game/farm_views/DroneController.h"
+#include "game/farm_views/SparrowRunner.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/GameplayController.h"
+#include "game/windows/rewards/FlyerWindows.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct FlyersTest : testing::Test {
+  GameDriver play{"EntryPoint"};
+
+  // The farm of a level on which they come.
+  FlyersTest() {
+    play.Run(6);
+    Player<GameplayController>().SetCurLevelId({1, 2});
+    VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+    play.Run(6);
+  }
+  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  bool IsDroneWindowOpen() { return VerdalisContext::Instance().WindowManager.Current<DroneRewardWindow>(); }
+};
+
+TEST_F(FlyersTest, TheDroneBringsMoneyHoweverItsWindowCloses) {
+  engine::Random::Script([] { return 0.99; });  // no balloon
+  play.Tap("OpenFieldSoftButton");
+  const engine::Object& drone = play.Find("Flyers/Drone");
+  ASSERT_TRUE(play.RunUntil([&] { return drone.IsActive() && std::abs(drone.Position().X) < 300; }, 60));
+  engine::Random::Script(nullptr);
+  const SoftCurrency before = Farm().FarmInfoProvider.CurSoft(), income = Farm().DroneManager.GetDroneWorkSoftRaw();
+  play.Tap("Flyers/Drone/Picture");
+  play.Run(1);
+  ASSERT_TRUE(IsDroneWindowOpen());
+  play.PressBack();
+  play.Run(1);
+  EXPECT_FALSE(IsDroneWindowOpen());
+  EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), before + income);
+  EXPECT_FALSE(drone.IsActive());
+}
+
+TEST_F(FlyersTest, ASparrowSitsDownAndGivesItsRewardOnce) {
+  auto& state = Player<SparrowController>().SparrowState;
+  const auto sits = [&] { return state.CurState == SparrowState::State::Sitting; };
+  engine::Clock::SetTimeScale(8);
+  ASSERT_TRUE(play.RunUntil(sits, 700));
+  engine::Clock::SetTimeScale(1);
+  const auto money = [&] { return Farm().FarmInfoProvider.CurSoft() + Farm().FarmInfoProvider.CurMeta(); };
+  const SoftCurrency before = money();
+  play.Tap("Sparrow/Bird/Hud/Touch");
+  play.Step();
+  const SoftCurrency after = money();
+  EXPECT_GT(after, before);
+  EXPECT_FALSE(sits());
+  play.Tap("Sparrow/Bird/Hud/Touch");
+  EXPECT_EQ(money(), after);
+}
+
+}  // namespace
+}  // namespace Verdalis
