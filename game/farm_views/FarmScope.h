@@ -9,6 +9,8 @@
 
 namespace Verdalis {
 
+class DraggableObjectManager;
+
 // The managers of a farm level, in the order of their making.
 struct FarmScope final : SceneScope {
   const VQ::TimeDelta TimeAway;  // from the farm, before this visit
@@ -17,6 +19,7 @@ struct FarmScope final : SceneScope {
   Verdalis::FarmManager FarmManager;
   Verdalis::DroneManager DroneManager;
   Verdalis::RobotFairManager RobotFairManager;
+  engine::Handle<DraggableObjectManager> Dragging;  // the scene's
 
   FarmScope(IFarmReports& reports, IRewardFlights& rewardFlights, IFarmExits& exits);
   IRewardCollector& RewardCollector() override { return FarmManager; }

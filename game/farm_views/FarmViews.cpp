@@ -5,6 +5,7 @@
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/ClosedFieldStates.h"
 #include "game/farm_views/ConveyorsView.h"
+#include "game/farm_views/DraggableObjectManager.h"
 #include "game/farm_views/DroneController.h"
 #include "game/farm_views/FarmBottomUI.h"
 #include "game/farm_views/FarmQuestCard.h"
@@ -15,6 +16,7 @@
 #include "game/farm_views/FieldPlacesController.h"
 #include "game/farm_views/FieldViewContent.h"
 #include "game/farm_views/MachineUpgradeButton.h"
+#include "game/farm_views/PaddockView.h"
 #include "game/farm_views/ParticlesView.h"
 #include "game/farm_views/RoadView.h"
 #include "game/farm_views/SparrowRunner.h"
@@ -24,9 +26,11 @@ namespace Verdalis {
 
 void RegisterFarmViews() {
   engine::Types::Add<BarnView, BoosterButton, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView,
-                     DroneController, FarmBottomUI, FarmQuestCard, FarmSpritesController, FarmTopUI, FarmerView,
-                     FieldBlockView, FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent,
-                     MachineUpgradeButton, ParticlesView, RoadView, SparrowRunner, TruckView>();
+                     DraggableObjectManager, DroneController, DropArea, FarmBottomUI, FarmQuestCard,
+                     FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView, FieldFarmerSittingPlaceView,
+                     FieldPlacesController, FieldView, FieldViewContent, MachineRobotView, MachineUpgradeButton,
+                     PaddockButton, PaddockRobotView, PaddockView, ParticlesView, RoadView, SparrowRunner, TruckView,
+                     WorkerGrip>();
 }
 
 }  // namespace Verdalis

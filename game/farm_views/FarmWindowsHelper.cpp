@@ -2,6 +2,7 @@
 
 #include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
+#include "game/windows/RobotReplaceWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
@@ -38,6 +39,13 @@ bool FarmWindowsHelper::ConfirmBooster(BoostersManager&, BoosterType type, engin
     });
   }));
   return true;
+}
+
+bool FarmWindowsHelper::AskRobotReplace(int fieldIndex, const std::string& robotName) {
+  return ShowWindow<RobotReplaceWindow>([=](RobotReplaceWindow& window) {
+    window.FieldIndex = fieldIndex;
+    window.RobotName = robotName;
+  });
 }
 
 }  // namespace Verdalis

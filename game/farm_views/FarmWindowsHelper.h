@@ -20,7 +20,7 @@ class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
   bool ShowBalloonRewardWindow(DroneController& balloon);
   bool ShowOfflineIncome(FarmManager& farm) override;
   bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) override;
-  bool AskRobotReplace(int, const std::string&) override { return false; }
+  bool AskRobotReplace(int fieldIndex, const std::string& robotName) override;
 };
 
 }  // namespace Verdalis

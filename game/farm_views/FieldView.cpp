@@ -3,9 +3,11 @@
 #include "game/farm/Field.h"
 #include "game/farm/Truck.h"
 #include "game/farm_views/ClosedFieldStates.h"
+#include "game/farm_views/DraggableObjectManager.h"
 #include "game/farm_views/FarmerView.h"
 #include "game/farm_views/FieldViewContent.h"
 #include "game/farm_views/MachineUpgradeButton.h"
+#include "game/farm_views/WorkerGrip.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
@@ -30,6 +32,7 @@ void FieldView::Describe(engine::Fields& f) {
 
 void FieldView::Init() {
   ClosedFieldStates->FieldIndex = FieldUpgradeButton->FieldIndex = FieldIndex;
+  TryStartButton->Get<WorkerGrip>()->FieldIndex = TryStartButton->Get<DropArea>()->FieldIndex = FieldIndex;
   _hasShownDelivery = IsBoosted(BoosterType::Delivery);
   MakeContent();
   OpenFieldSoftButton->Clicked.Add({this, &FieldView::Open});
@@ -74,7 +77,6 @@ void FieldView::Refresh() {
   FarmerView->Owner().SetActive(Info().HasWorkerOnField(FieldIndex));
   if (!_delivery) FarmerView->SetBoosted(IsBoosted(BoosterType::Delivery));
   IncomeGlow->SetActive(IsBoosted(BoosterType::Income));
-  TryStartButton->Owner().SetActive(!Info().IsFieldAutomated(FieldIndex));
   _storageMaximum =
       Info().GetFieldProductivityAtLevel(FieldIndex, Info().GetCurFieldUpgradeLevel(FieldIndex, true), false) *
       Info().FieldStorageMaxCoef();

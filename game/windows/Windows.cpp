@@ -4,6 +4,7 @@
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
+#include "game/windows/RobotReplaceWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
@@ -16,9 +17,9 @@
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<BalloonRewardWindow, BoosterView, ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow,
-                     LevelCompleteWindow, MessageWindow, OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow,
-                     SettingsWindow, ShopCard, ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow,
+  engine::Types::Add<BalloonRewardWindow, RobotReplaceWindow, BoosterView, ConfirmBoostWindow, ConfirmPurchaseWindow,
+                     DroneRewardWindow, LevelCompleteWindow, MessageWindow, OfflineIncomeWindow, QuitWindow, RewardCard,
+                     RewardWindow, SettingsWindow, ShopCard, ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow,
                      SuccessfulPurchaseWindow, WatchAdButton>();
 }
 

@@ -17,6 +17,7 @@ class ScrollRectController final : public GameComponent,
   void SetActive(bool isActive);
   void GoToPage(int page, float seconds = 0.3F);  // 0: the left one
   int Page() const { return _page; }
+  bool IsTurning() const { return _turn && _turn.IsPlaying(); }
 
   void OnBeginDrag(engine::PointerEvent& event) override;
   void OnDrag(engine::PointerEvent&) {}

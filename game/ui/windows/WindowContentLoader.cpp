@@ -30,6 +30,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"RewardWindow", {Common, true}},
       {"ConfirmBoostWindow", {Common, true}},
       {"OfflineIncomeWindow", {Gameplay, true}},
+      {"RobotReplaceWindow", {Gameplay, true}},
       {"DroneRewardWindow", {Gameplay, true}},
       {"BalloonRewardWindow", {Gameplay, true}},
       {"LevelCompleteWindow", {Gameplay, true}},

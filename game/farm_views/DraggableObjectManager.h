@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/drawing/Figure.h"
+#include "game/farm/RobotPlacers.h"
+#include "game/farm_views/FarmView.h"
+#include "game/ui/kit/ScrollRectController.h"
+
+namespace Verdalis {
+
+// A place that takes a worker who is dropped on its rectangle.
+class DropArea final : public FarmView {
+ public:
+  Verdalis::AreaType AreaType = Verdalis::AreaType::Unknown;
+  int FieldIndex = -1;
+  engine::Handle<engine::Object> Highlight;  // seen while a worker is held above it
+
+  bool Takes(const std::string& worker) const;
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Init() override;
+};
+
+// Carries one worker at a time under the finger, from where he was to where he is dropped. At the edges of the screen
+// the farm moves on below him.
+class DraggableObjectManager final : public FarmView {
+ public:
+  engine::Handle<engine::FigureRenderer> Figure;
+  engine::Handle<ScrollRectController> Pages;
+
+  bool IsActiveDragging() const { return !_source.RobotName.empty(); }
+  const std::string& ActiveRobotName() const { return _source.RobotName; }
+  void TriggerDrag(DragSourceInfo source, engine::Vector2 screenPoint);
+  void SetObjectPosition(engine::Vector2 screenPoint) { _finger = screenPoint; }
+  void DropRobot();
+
+  void Add(DropArea& area) { _areas.push_back(&area); }
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Init() override;
+  void WhenUpdated() override;
+
+ private:
+  DropArea* CurrentDropArea() const;
+  void ScrollAtEdges();
+
+  std::vector<std::unique_ptr<IPlacer>> _placers;
+  std::vector<engine::Handle<DropArea>> _areas;
+  DragSourceInfo _source;
+  engine::Vector2 _finger;  // on the screen
+};
+
+}  // namespace Verdalis
