@@ -13,6 +13,9 @@
 #include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/kit/SinMove.h"
 #include "game/ui/kit/Switcher.h"
+#include "game/ui/tutorial/TutorialManager.h"
+#include "game/ui/tutorial/TutorialStepView.h"
+#include "game/ui/tutorial/TutorialWatchers.h"
 #include "game/ui/windows/WindowBackground.h"
 #include "game/ui/windows/WindowController.h"
 
@@ -20,10 +23,13 @@ namespace Verdalis {
 
 void RegisterUi() {
   engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
-                     ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, FarmVersionText, Glow, JumpShake,
-                     LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, ProgressBar, Pulse, PulseFadeImage,
-                     Rotation, ScrollRectController, SinMove, SliderProgressBar, Switcher, WindowBackground,
-                     WindowController>();
+                     ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DragHand, FarmVersionText, Glow,
+                     HoleScreen, HoleScreenGraphic, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup,
+                     MoveFadeText, Pointer, ProgressBar, Pulse, PulseFadeImage, Rotation, ScrollRectController, SinMove,
+                     SliderProgressBar, Switcher, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification,
+                     TutorialManager, TutorialStepView, TutorialTapCanvas, TutorialTarget,
+                     TutorialTargetStateDependentObject, TutorialTargetWithDrag, TutorialTriggerWatcher,
+                     WindowBackground, WindowController>();
 }
 
 }  // namespace Verdalis

@@ -4,10 +4,13 @@
 #include "game/Game.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/DefsController.h"
 #include "game/state/GameState.h"
+#include "game/ui/tutorial/TutorialController.h"
 #include "tests/support/Driver.h"
 
-// The driver with the whole game in it: all packages are open, and the game ends with it.
+// The driver with the whole game in it: all packages are open, and the game ends with it. Its player has seen the
+// tutorials.
 class GameDriver : public Driver {
  public:
   explicit GameDriver(std::string_view scene = {}, engine::Vector2 screen = {540, 960}) : Driver({}, screen) {
@@ -18,6 +21,8 @@ class GameDriver : public Driver {
     }
     if (scene.empty()) return;
     Verdalis::VerdalisContext::Instance().TryCreateGame();
+    for (const std::string& each : Verdalis::Player<Verdalis::DefsController>().Tutorials())
+      Verdalis::Player<Verdalis::TutorialController>().SetTutorialCompleted(each);
     auto pictures = Verdalis::Player<Verdalis::SpriteSetupController>().OnSceneLoad(true);
     RunUntil([&] { return !pictures.IsPending(); });
     Load(scene);

@@ -5,10 +5,13 @@
 #include "game/robots_quests/robots/RobotStateGenerator.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/BundleController.h"
+#include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/tutorial/TutorialController.h"
 
 namespace Verdalis {
 
@@ -26,8 +29,11 @@ void VerdalisContext::TryCreateGame() {
                                                           game.Get<GameplayController>());
          }},
         {"advertisement", [](GameState& game) { return std::make_unique<AdvertisementController>(game, nullptr); }},
-        {"ad_integration", [this](GameState& game) {
-           return std::make_unique<AdIntegrationsController>(game, *Content.ConfigsLoader);
+        {"ad_integration",
+         [this](GameState& game) { return std::make_unique<AdIntegrationsController>(game, *Content.ConfigsLoader); }},
+        {"tutorials", [this](GameState& game) {
+           return std::make_unique<TutorialController>(game, *Content.BundlesLoader, game.Get<DefsController>(),
+                                                       game.Get<BundleController>());
          }}}});
   SoundHelper::Instance();
 }

@@ -11,6 +11,8 @@
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
 #include "game/state/TimeController.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/ui/windows/WindowManager.h"
 
 namespace Verdalis {
@@ -44,6 +46,10 @@ void LoadingService::LoadScene(const SceneName& target) {
         Report({"loading_configs_end", "loading_bundles_start"});
         _state->IsOpeningPackages = true;
         return _batchLoader.Download(BundlesFor({target, loading, common}));
+      })
+      .Then([this] {
+        if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->OnSceneLoad();
+        return Player<TutorialController>().OnSceneLoad(_state->Target.Value);
       })
       .Then([this] {
         Report({"loading_bundles_end", "loading_sprites_start"});

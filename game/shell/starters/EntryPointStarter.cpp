@@ -7,6 +7,8 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
 namespace {
@@ -16,7 +18,8 @@ bool BeginsOnFarm() {
   const auto& defs = Player<DefsController>();
   if (gameplay.CurLevelHadFirstRun() && !gameplay.CurLevelPassed()) return true;
   const bool canOpenMap = defs.MaxLevelWithoutMeta() < gameplay.CurLevelId().GlobalIndex() + 1;
-  return !canOpenMap && std::ranges::count(defs.Tutorials(), "Meta_intro") == 0;
+  const std::string introduction(TutorialManager::MetaIntroTutorial);
+  return !canOpenMap && Player<TutorialController>().IsTutorialFinished(introduction, introduction);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "game/state/GameState.h"
 #include "game/state/VersionUpdateController.h"
 #include "game/ui/kit/CollectManager.h"
+#include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
 
@@ -48,6 +49,7 @@ void FarmStarter::Init() {
   versions.UpdateApplicationVersion(VQ::ProjectContextResolver::Version().ClientShortVerString());
   versions.UpdateConfigVersion(Player<FarmController>().GetFarmVersion());
   if (!gameplay.IsActiveLevel()) gameplay.StartLevel();
+  if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Activate();
   _neighbours = std::make_unique<Neighbours>();
   _scope = std::make_shared<FarmScope>(*_neighbours, *FlyingItemManager, *_neighbours);
   if (!gameplay.NeedToForceEndLevel()) return;

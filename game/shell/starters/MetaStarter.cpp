@@ -7,6 +7,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/MapScope.h"
 
 namespace Verdalis {
@@ -31,6 +32,7 @@ void MetaStarter::Init() {
   const auto& farm = Player<FarmController>();
   if (gameplay.CurLevelPassed() && !farm.IsLastLevel(gameplay.CurLevelId()))
     gameplay.SetCurLevelId(farm.GetNextLevelId(gameplay.CurLevelId()));
+  if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Activate();
   _scope = std::make_shared<MapScope>();
   if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
 }

@@ -21,6 +21,7 @@ namespace Verdalis {
 // conveyors 1000 a second; every upgrade costs 100. The level lasts 100 seconds.
 struct PlayerWithQuests : VQ::FrameworkTest, engine::Living {
   TestConfigs Configs;
+  decltype(GameStateServices::Controllers) Controllers;  // from the rooms above
   FarmConfig& Farm = Configs.Edit<FarmConfig>();
   DefsConfig& Defs = Configs.Edit<DefsConfig>();
   RobotsConfig& RobotRules = Configs.Edit<RobotsConfig>();
@@ -67,7 +68,7 @@ struct PlayerWithQuests : VQ::FrameworkTest, engine::Living {
     Info.reset();
     GameState::DropInstance();
     GameState::TryCreate({Configs, VQ::EngineContext::Instance(),
-                          [](const RobotsController&) { return std::make_unique<TestGenerator>(); }});
+                          [](const RobotsController&) { return std::make_unique<TestGenerator>(); }, Controllers});
     Get<GameplayController>().StartLevel();
     Info = std::make_unique<FarmInfoProvider>(GameState::Instance());
   }

@@ -1,0 +1,141 @@
+#include "game/ui/tutorial/TutorialManager.h"
+
+#include "game/events/TutorialEvents.h"
+#include "game/farm/FarmInfoProvider.h"
+#include "game/state/GameState.h"
+#include "game/ui/tutorial/HoleScreen.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialPrerequisites.h"
+#include "game/ui/tutorial/TutorialStepView.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+
+using VQ::EventManager;
+
+TutorialManager::TutorialManager() = default;
+TutorialManager::~TutorialManager() = default;
+
+void TutorialManager::Describe(engine::Fields& f) { FIELDS(f, TutorialStepView) }
+
+const std::string& TutorialManager::CurTutorialName() {
+  static const std::string none;
+  const TutorialManager* manager = Instance();
+  return manager && manager->_current ? manager->_current->TutorialName : none;
+}
+
+int TutorialManager::CurrentStep() {
+  const TutorialManager* manager = Instance();
+  return manager ? manager->_step : 0;
+}
+
+bool TutorialManager::IsFinished(std::string_view tutorialName) {
+  return Player<TutorialController>().IsTutorialStateFinished(tutorialName);
+}
+
+bool TutorialManager::IsRobotUpgradeTutorialFinished() {
+  return Player<TutorialController>().IsTutorialFinished(RobotUpgradeTutorials);
+}
+
+bool TutorialManager::IsPaddockBlockerTutorialFinished() {
+  const int level = Player<GameplayController>().CurLevelId().GlobalIndex();
+  if (level == 0) return IsFinished(PaddockScrollTutorial);
+  const FarmInfoProvider info(GameState::Instance());
+  const bool isUpgradeFirst = (level == 1 && !info.GetAvailableToSelectRobots().empty()) || info.IsOldPlayerUpdate();
+  return !isUpgradeFirst || IsRobotUpgradeTutorialFinished();
+}
+
+void TutorialManager::OnSceneLoad() { _info.reset(); }
+void TutorialManager::Activate() { _info = std::make_unique<FarmInfoProvider>(GameState::Instance()); }
+
+bool TutorialManager::CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const {
+  return !_current && Player<TutorialController>().CanStartTutorial(tutorialName, fileName);
+}
+
+bool TutorialManager::ArePrerequisitesCompleted(const TutorialDesc& tutorial) const {
+  return !tutorial.Steps.empty() && std::ranges::all_of(tutorial.Prerequisites, [&](const TutorialPrerequisite& each) {
+    const std::optional<bool> holds = _info ? IsPrerequisiteCompleted(each, *_info) : std::nullopt;
+    if (!holds)
+      VQ::Log::TraceErrorFormat(VerdalisLogTag::Tutorial, "Can't check prerequisite {0} for {1} - checker not found",
+                                each.Type, tutorial.TutorialName);
+    return holds.value_or(false);
+  });
+}
+
+bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::string& tutorialName) {
+  Desc tutorial = Player<TutorialController>().GetTutorialDescFromCache(fileName);
+  if (!tutorial || !CanStartTutorial(tutorialName, fileName)) return false;
+  if (ArePrerequisitesCompleted(*tutorial)) {
+    StartTutorial(std::move(tutorial));
+    return true;
+  }
+  if (tutorial->CanWait && std::ranges::find(_pending, tutorial) == _pending.end()) {
+    _pending.push_back(tutorial);
+    EventManager::Fire(Events::PendingTutorialAdded{tutorial});
+  }
+  return false;
+}
+
+bool TutorialManager::TryStartPendingTutorial() {
+  if (_current) return false;
+  const auto found = std::find_if(_pending.rbegin(), _pending.rend(), [this](const Desc& each) {
+    return CanStartTutorial(each->TutorialName, each->Name()) && ArePrerequisitesCompleted(*each);
+  });
+  if (found == _pending.rend()) return false;
+  const Desc tutorial = *found;
+  _pending.erase(std::next(found).base());
+  EventManager::Fire(Events::PendingTutorialRemoved{tutorial});
+  StartTutorial(tutorial);
+  return true;
+}
+
+// It is saved as finished before anybody hears of it, so that it is never shown twice.
+void TutorialManager::StartTutorial(Desc tutorial) {
+  const std::string name = tutorial->TutorialName;
+  _current = std::move(tutorial);
+  _step = 0;
+  ShowStep();
+  Player<TutorialController>().SetTutorialCompleted(name);
+  EventManager::Fire(Events::Tutorials::TutorialStarted{name});
+}
+
+void TutorialManager::ShowStep() {
+  const Desc tutorial = _current;
+  _skipTimer.Reset();
+  _canSkip = false;
+  TutorialStepView->Owner().SetActive(true);
+  EventManager::Fire(Events::Tutorials::TutorialChangedStep{tutorial->TutorialName, _step});
+  TutorialStepView->InitStep(tutorial->Steps[static_cast<size_t>(_step)], tutorial->TutorialName, _step);
+}
+
+void TutorialManager::OnTutorialEvent(TutorialEventType type, const std::optional<std::string>& param) {
+  if (!_current) return;
+  const TutorialStepDesc& step = _current->Steps[static_cast<size_t>(_step)];
+  if (TutorialStepView->OnTutorialEvent(type, param)) {
+    NextStep();
+  } else if (_canSkip && type == TutorialEventType::Skip && !step.UseWholeScreenTapArea &&
+             !step.DisableSafeTimerOnThisStep) {
+    FinishTutorial();
+  }
+}
+
+void TutorialManager::NextStep() {
+  if (_step + 1 == std::ssize(_current->Steps)) return FinishTutorial();
+  ++_step;
+  ShowStep();
+}
+
+void TutorialManager::FinishTutorial() {
+  const std::string name = CurTutorialName();
+  _step = 0;
+  _current = nullptr;
+  HoleScreen::Instance()->HideAllHoles();
+  TutorialStepView->Owner().SetActive(false);
+  EventManager::Fire(Events::Tutorials::TutorialFinished{name});
+}
+
+void TutorialManager::WhenUpdated() {
+  if (_current && _skipTimer.DeltaTick()) _canSkip = true;
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,92 @@
+#pragma once
+
+#include <array>
+#include <optional>
+
+#include "framework/core/CustomTimer.h"
+#include "game/shell/utils/GameComponent.h"
+#include "game/ui/tutorial/TutorialDesc.h"
+
+namespace Verdalis {
+
+class FarmInfoProvider;
+class HoleScreen;
+class TutorialStepView;
+
+// Runs the tutorials, one at a time, step by step. It comes with the first scene and stays for the whole run; the
+// questions can be asked at any time, and before that nothing runs:
+//
+//   if (TutorialManager::IsTutorialActive()) return;
+class TutorialManager final : public ImmortalSingleton<TutorialManager> {
+ public:
+  using Names = std::span<const std::string_view>;
+
+  // Those that others follow
+  static constexpr std::string_view FarmBasicTutorial = "Farm_basics",
+                                    PaddockScrollTutorial = "Farm_robot_drag_level_1",
+                                    ShopUnlockingTutorial = "Farm_upgrade_robot", EnterToMetaTutorial = "Farm_ToMeta",
+                                    MetaIntroTutorial = "Meta_intro",
+                                    MetaPregameBoostersTutorial = "Meta_Pregame_Boosters",
+                                    RobotFairOpenTutorial = "RobotFairIntro",
+                                    RobotFairWinTutorial = "Robot_Fair_Winner",
+                                    RobotFairFirstChampion = "Robot_Fair_First_Champion";
+  static constexpr std::array DropAreaTutorials{PaddockScrollTutorial,
+                                                std::string_view("Farm_robot_drag_updated_players")};
+  static constexpr std::array RobotUpgradeTutorials{ShopUnlockingTutorial,
+                                                    std::string_view("Farm_upgrade_robot_updated_players")};
+  static bool IsOneOf(Names names, std::string_view name) { return std::ranges::find(names, name) != names.end(); }
+
+  static const std::string& CurTutorialName();  // empty when none runs
+  static bool IsTutorialActive() { return !CurTutorialName().empty(); }
+  static bool IsOneActive(Names names) { return IsOneOf(names, CurTutorialName()); }
+  static bool IsPregameTutorialActive() { return CurTutorialName() == MetaPregameBoostersTutorial; }
+  static int CurrentStep();
+
+  static bool IsFairRobotWinTutorialFinished() { return IsFinished(RobotFairWinTutorial); }
+  static bool IsFairFirstChampionTutorialFinished() { return IsFinished(RobotFairFirstChampion); }
+  static bool IsMetaTutorialFinished() { return IsFinished(MetaIntroTutorial); }
+  static bool IsCanOpenMetaTutorialFinished() { return IsFinished(EnterToMetaTutorial); }
+  static bool IsRobotUpgradeTutorialFinished();  // either version, or there is none
+  static bool IsPaddockBlockerTutorialFinished();
+  static bool IsScrollBlockerTutorialActive() { return !IsPaddockBlockerTutorialFinished(); }
+
+  // Between a scene's start and the next change of scenes it can tell what the tutorials wait for.
+  void Activate();
+  void OnSceneLoad();
+
+  // When not everything holds that the tutorial needs, it may wait for that.
+  bool TryStartTutorial(const std::string& fileName, const std::string& tutorialName);
+  bool TryStartPendingTutorial();  // the one that came last
+  // `param` is absent where the event has none.
+  void OnTutorialEvent(TutorialEventType type, const std::optional<std::string>& param);
+  void FinishTutorial();
+
+  TutorialManager();
+  ~TutorialManager() override;
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void AfterLevelStarted() override {}
+  void WhenUpdated() override;
+
+ private:
+  using Desc = std::shared_ptr<const TutorialDesc>;
+  static constexpr float SkipDuration = 5;  // on one step, until the player may end the tutorial by tapping beside it
+
+  static bool IsFinished(std::string_view tutorialName);
+  bool CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const;
+  bool ArePrerequisitesCompleted(const TutorialDesc& tutorial) const;
+  void StartTutorial(Desc tutorial);
+  void NextStep();
+  void ShowStep();
+
+  engine::Handle<Verdalis::TutorialStepView> TutorialStepView;
+  std::unique_ptr<FarmInfoProvider> _info;
+  std::vector<Desc> _pending;
+  Desc _current;
+  int _step = 0;
+  VQ::CustomTimer _skipTimer{SkipDuration};
+  bool _canSkip = false;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,137 @@
+#include "game/ui/tutorial/TutorialStepView.h"
+
+#include "engine/frames/Frames.h"
+#include "game/events/TutorialEvents.h"
+#include "game/ui/Texts.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+namespace {
+
+void Mirror(engine::Layout& layout, bool isMirrored) {
+  layout.Owner().SetLocalRotation({0, isMirrored ? 180.0F : 0.0F, 0});
+}
+
+void PlaceAt(engine::Layout& layout, engine::Vector2 anchor, engine::Vector2 position) {
+  layout.SetAnchor(anchor);
+  layout.SetAnchoredPosition(position);
+}
+
+}  // namespace
+
+void TutorialStepView::Describe(engine::Fields& f) {
+  FIELDS(f, StepText, DragHand, Pointer, WholeScreenTapZone, OldManRoot, TextRootBubbleRoot, TextBubbleBack,
+         TextBubbleFairBack, TextBubbleTextBlock, OldMan, OldManFull, OldManHands, OldManFair, OldManCanvas)
+}
+
+// After the views have been refreshed and before the frame is drawn.
+void TutorialStepView::WhenEnabled() { engine::Frames::Each().Layout.Add({this, &TutorialStepView::Place}); }
+void TutorialStepView::WhenDisabled() { engine::Frames::Each().Layout.Remove({this, &TutorialStepView::Place}); }
+
+void TutorialStepView::InitStep(const TutorialStepDesc& step, const std::string& tutorialName, int stepIndex) {
+  HoleScreen& screen = *HoleScreen::Instance();
+  screen.Reset();
+  if (step.HideBackground) screen.HideTint();
+  _holes.clear();
+  _wasPlaced = false;
+  for (const TutorialHoleInfo& each : step.Holes) {
+    if (const int index = screen.ShowHole({.IsSquare = each.IsSquare}); index >= 0) _holes.push_back({index, each});
+    VQ::EventManager::Fire(Events::Tutorials::TutorialTargetFound{each.TargetParam});
+  }
+
+  DragHand->Hide();
+  _drag.reset();
+  if (step.DragInfo.Visible) {
+    _drag = step.DragInfo;
+    DragHand->Show();
+  }
+  Pointer->Hide();
+  _pointer = step.PointerInfo;
+  if (_pointer.Visible) {
+    Pointer->Show();
+    Pointer->StartAnimation(_pointer.InvertSpriteX);
+  }
+  ShowSpeaker(step.OldmanInfo);
+  ShowBubble(step.BubbleInfo, tutorialName, stepIndex);
+  WholeScreenTapZone->SetActive(step.UseWholeScreenTapArea);
+}
+
+void TutorialStepView::ShowSpeaker(const OldmanInfo& speaker) {
+  OldManRoot->Owner().SetActive(speaker.Visible);
+  if (!speaker.Visible) return;
+  OldMan->SetActive(speaker.Type == TutorialOldManType::Default);
+  OldManFull->SetActive(speaker.Type == TutorialOldManType::Full);
+  OldManHands->SetActive(speaker.Type == TutorialOldManType::Hands);
+  OldManFair->SetActive(speaker.Type == TutorialOldManType::Fair);
+  Mirror(*OldManRoot, speaker.InvertedX);
+  PlaceAt(*OldManRoot, speaker.Anchor, speaker.AnchoredPosition);
+  OldManCanvas->SortingLayer = speaker.UseCameraSorting ? speaker.SortingLayer : engine::SortingLayer{};
+  OldManCanvas->SortingOrder = speaker.UseCameraSorting ? speaker.SortingIndex : OldmanInfo::DefaultSortingOrder;
+  OldManCanvas->SortsOnItsOwn = speaker.UseCameraSorting;
+}
+
+void TutorialStepView::ShowBubble(const TextBubbleInfo& bubble, const std::string& tutorialName, int stepIndex) {
+  TextRootBubbleRoot->Owner().SetActive(bubble.Visible);
+  if (!bubble.Visible) return;
+  TextBubbleBack->Owner().SetActive(!bubble.IsFairBubble);
+  TextBubbleFairBack->Owner().SetActive(bubble.IsFairBubble);
+  engine::Layout& back = bubble.IsFairBubble ? *TextBubbleFairBack : *TextBubbleBack;
+  Mirror(back, bubble.InvertedX);
+  back.SetSize(bubble.Size);
+  TextBubbleTextBlock->SetSize(bubble.Size);
+  PlaceAt(*TextRootBubbleRoot, bubble.Anchor, bubble.AnchoredPosition);
+  const int textIndex = bubble.OverrideTextStepIndex < 0 ? stepIndex : bubble.OverrideTextStepIndex;
+  StepText->SetText(Trans(engine::Format("Gameplay.Tutorials.{0}.Step_{1}", tutorialName, textIndex)));
+
+  engine::Object& root = TextRootBubbleRoot->Owner();
+  engine::Tweens::KillAll(root);
+  root.SetLocalScale({0.7F, 0.7F, 1});
+  engine::ScaleTo(root, {1, 1, 1}, 0.3F).SetEase(engine::Ease::OutBack);
+}
+
+bool TutorialStepView::OnTutorialEvent(TutorialEventType type, const std::optional<std::string>& param) {
+  std::erase_if(_holes, [&](const OpenHole& each) {
+    const bool closes = each.Info.Event == type && (each.Info.EventParam.empty() || param == each.Info.EventParam);
+    if (closes) HoleScreen::Instance()->HideHole(each.Index);
+    return closes;
+  });
+  if (_drag && _drag->Event == type && param == _drag->EventParam) {
+    DragHand->Hide();
+    _drag.reset();
+  }
+  return _holes.empty();
+}
+
+void TutorialStepView::Place() {
+  constexpr float Margin = 36;  // around a target that its hole fits
+  for (const auto& [index, info] : _holes) {
+    const engine::Rect area = AreaOf(info.Target, info.TargetParam, info.Center);
+    HoleScreen::Hole hole{area.Center() + info.Offset, info.RadiusX, info.RadiusY, info.IsSquare};
+    if (hole.RadiusX == 0 && area.Width > 0) {
+      const float share = info.IsSquare ? 1 : 0.5F;
+      hole.RadiusX = (area.Width + 2 * Margin) * share;
+      hole.RadiusY = (area.Height + 2 * Margin) * share;
+    }
+    HoleScreen::Instance()->MoveHole(index, hole);
+  }
+  if (_drag)
+    DragHand->SetDragCoords(AreaOf(_drag->Source, _drag->SourceParam, {}).Center() + _drag->Offset,
+                            AreaOf(_drag->Target, _drag->TargetParam, {}).Center() + _drag->Offset);
+  if (_pointer.Visible) {
+    const TutorialTarget* target = TutorialTarget::Find(_pointer.Target, _pointer.TargetParam);
+    const engine::Vector2 scale = Owner().Scale().Flat();
+    Pointer->Owner().SetActive(target || _pointer.Target == TutorialHoleTargetType::Point);
+    Pointer->SetPointerCoords((target ? target->Area().Center() : engine::Vector2()) + _pointer.Offset * scale);
+  }
+  _wasPlaced = true;
+}
+
+engine::Rect TutorialStepView::AreaOf(TutorialHoleTargetType type, const std::string& param, engine::Vector2 fallback) {
+  if (const TutorialTarget* target = TutorialTarget::Find(type, param)) return target->Area();
+  if (type == TutorialHoleTargetType::Point) return {fallback.X, fallback.Y, 0, 0};
+  if (!_wasPlaced)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Tutorial, "Unsupported HoleTarget '{0}' '{1}'", type, param);
+  return {};
+}
+
+}  // namespace Verdalis
