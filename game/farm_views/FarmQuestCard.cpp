@@ -32,7 +32,12 @@ void FarmQuestCard::Describe(engine::Fields& f) {
          RewardText, CompleteButton)
 }
 
-void FarmQuestCard::Init() { CompleteButton->Clicked.Add({this, &FarmQuestCard::Complete}); }
+void FarmQuestCard::Init() {
+  CompleteButton->Clicked.Add({this, &FarmQuestCard::Complete});
+  VQ::Hear<Events::QuestCompleted>(this, &FarmQuestCard::OnQuestCompleted);
+}
+
+void FarmQuestCard::OnQuestCompleted() { VQ::EventManager::Fire(Events::Tutorials::QuestCompleteButtonShown{}); }
 
 void FarmQuestCard::Complete() {
   if (_quest) Farm().FarmManager.FarmQuestsManager().TryEndQuest(_quest->QuestIndex, false, &CompleteButton->Owner());

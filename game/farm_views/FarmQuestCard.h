@@ -21,6 +21,7 @@ class FarmQuestCard final : public FarmView {
 
  private:
   void Complete();
+  void OnQuestCompleted();
   std::string FieldTypeOf(const FarmQuestState& state) const;  // empty for a quest of the whole farm
   std::string Describe(const FarmQuestState& state) const;
 

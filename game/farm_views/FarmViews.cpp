@@ -21,16 +21,17 @@
 #include "game/farm_views/RoadView.h"
 #include "game/farm_views/SparrowRunner.h"
 #include "game/farm_views/TruckView.h"
+#include "game/farm_views/TutorialObjects.h"
 
 namespace Verdalis {
 
 void RegisterFarmViews() {
   engine::Types::Add<BarnView, BoosterButton, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView,
-                     DraggableObjectManager, DroneController, DropArea, FarmBottomUI, FarmQuestCard,
-                     FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView, FieldFarmerSittingPlaceView,
-                     FieldPlacesController, FieldView, FieldViewContent, MachineRobotView, MachineUpgradeButton,
-                     PaddockButton, PaddockRobotView, PaddockView, ParticlesView, RoadView, SparrowRunner, TruckView,
-                     WorkerGrip>();
+                     DraggableObjectManager, DroneController, DropArea, FarmBasicsTutorialObject, FarmBottomUI,
+                     FarmQuestCard, FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView,
+                     FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, MachineRobotView,
+                     MachineUpgradeButton, PaddockButton, PaddockRobotView, PaddockView, ParticlesView, RoadView,
+                     SparrowRunner, TruckView, WorkerGrip>();
 }
 
 }  // namespace Verdalis

@@ -11,6 +11,7 @@
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
+#include "game/ui/tutorial/TutorialTarget.h"
 
 namespace Verdalis {
 namespace {
@@ -33,6 +34,7 @@ void FieldView::Describe(engine::Fields& f) {
 void FieldView::Init() {
   ClosedFieldStates->FieldIndex = FieldUpgradeButton->FieldIndex = FieldIndex;
   TryStartButton->Get<WorkerGrip>()->FieldIndex = TryStartButton->Get<DropArea>()->FieldIndex = FieldIndex;
+  for (TutorialTarget* each : Owner().GetAllBelow<TutorialTarget>()) each->TargetParam += engine::Print(FieldIndex);
   _hasShownDelivery = IsBoosted(BoosterType::Delivery);
   MakeContent();
   OpenFieldSoftButton->Clicked.Add({this, &FieldView::Open});

@@ -25,6 +25,12 @@ void MachineUpgradeButton::Describe(engine::Fields& f) {
 void MachineUpgradeButton::Init() {
   SmallButton->Clicked.Add({this, &MachineUpgradeButton::Open});
   Button->Clicked.Add({this, &MachineUpgradeButton::Buy});
+  if (Machine == AreaType::Field) VQ::Hear<Events::BalanceSoftAdded>(this, &MachineUpgradeButton::OnSoftAdded);
+}
+
+void MachineUpgradeButton::OnSoftAdded() {
+  if (!_offer.IsMax() && Info().CurSoft() >= _offer.Next.Price)
+    VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
 }
 
 MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {

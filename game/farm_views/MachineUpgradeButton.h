@@ -36,6 +36,7 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
   Offer GetOffer() const;
   void Open();
   void Buy();
+  void OnSoftAdded();
   void ShowBars();
 
   bool _isOpen = false;
