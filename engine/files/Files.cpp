@@ -123,7 +123,7 @@ void SetContentFolder(fs::path folder) { Now().Content = std::move(folder); }
 
 fs::path FindResource(std::string_view name, ResourceKind kind) {
   static const std::vector<std::string_view> endings[] = {
-      {".xml", ".json", ".txt", ".xsd"}, {".png", ".jpg"}, {".ogg", ".wav"}, {".mp4", ".webm"}};
+      {".xml", ".json", ".txt", ".xsd"}, {".png", ".jpg"}, {".ogg", ".wav"}, {".ogv"}};
   fs::path relative = fs::path(name).lexically_normal();
   if (relative.empty() || relative.is_absolute() || *relative.begin() == "..") return {};
   for (std::string_view ending : endings[static_cast<size_t>(kind)]) {

@@ -2,6 +2,7 @@
 
 #include "game/ads/AdIntegrationsController.h"
 #include "game/ads/AdvertisementController.h"
+#include "game/ads/OwnAds.h"
 #include "game/robots_quests/robots/RobotStateGenerator.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
@@ -28,7 +29,8 @@ void VerdalisContext::TryCreateGame() {
            return std::make_unique<SpriteSetupController>(game, *Content.BundlesLoader, game.Get<FarmController>(),
                                                           game.Get<GameplayController>());
          }},
-        {"advertisement", [](GameState& game) { return std::make_unique<AdvertisementController>(game, nullptr); }},
+        {"advertisement",
+         [](GameState& game) { return std::make_unique<AdvertisementController>(game, std::make_unique<OwnAds>()); }},
         {"ad_integration",
          [this](GameState& game) { return std::make_unique<AdIntegrationsController>(game, *Content.ConfigsLoader); }},
         {"tutorials", [this](GameState& game) {
