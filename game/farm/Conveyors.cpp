@@ -141,7 +141,7 @@ Conveyors::Conveyors(std::shared_ptr<ConveyorsState> state, IFarm& farm,
   using VQ::EventManager;
   RefreshInfo();
   EventManager::Subscribe<Events::ConveyorsUpgraded>(this, {this, &Conveyors::OnConveyorsUpgraded});
-  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Conveyors::OnRobotUpgraded});
+  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Conveyors::RefreshInfo});
   EventManager::Subscribe<Events::RobotPlacedOnArea>(this, {this, &Conveyors::RefreshLoadingInfo});
   EventManager::Subscribe<Events::RobotRemovedFromArea>(this, {this, &Conveyors::RefreshLoadingInfo});
   EventManager::Subscribe<Events::RobotPlacedOnField>(this, {this, &Conveyors::RefreshLoadingInfo});
@@ -245,10 +245,6 @@ void Conveyors::OnConveyorsUpgraded(const Events::ConveyorsUpgraded& event) {
   size_t lines = _conveyorLines.size();
   RefreshInfo();
   for (size_t i = 0; i < lines; ++i) _conveyorLines[i]->OnUpgraded();
-}
-
-void Conveyors::OnRobotUpgraded(const Events::RobotUpgraded& event) {
-  if (event.RobotName == RobotsController::ConveyorsRobotType) RefreshInfo();
 }
 
 }  // namespace Verdalis

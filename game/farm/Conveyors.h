@@ -99,7 +99,6 @@ class Conveyors final : public engine::Living {
   void RefreshLoadingInfo();
   bool AdvanceTick(float delta);
   void OnConveyorsUpgraded(const Events::ConveyorsUpgraded& event);
-  void OnRobotUpgraded(const Events::RobotUpgraded& event);
 
   const std::shared_ptr<ConveyorsState> _state;
   IFarm& _farm;

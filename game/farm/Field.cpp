@@ -17,7 +17,7 @@ Field::Field(int fieldIndex, std::shared_ptr<FieldState> state, const FarmInfoPr
                                                       {this, &Field::OnWorkerChanged<Events::RobotPlacedOnField>});
   EventManager::Subscribe<Events::RobotRemovedFromField>(
       this, {this, &Field::OnWorkerChanged<Events::RobotRemovedFromField>});
-  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Field::OnRobotUpgraded});
+  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Field::RefreshInfo});
   EventManager::Subscribe<Events::BarnBoosterActivated>(this, {this, &Field::RefreshProductivity});
   EventManager::Subscribe<Events::BoosterActivated>(this, {this, &Field::RefreshInfo});
   EventManager::Subscribe<Events::BoosterDeactivated>(this, {this, &Field::RefreshInfo});
@@ -97,10 +97,6 @@ void Field::OnWorkerChanged(const Event& event) {
     PlaceWorker();  // who goes on with the cycle
   else if (event.LevelId == _farmInfoProvider.LevelId())
     RefreshInfo();
-}
-
-void Field::OnRobotUpgraded(const Events::RobotUpgraded& event) {
-  if (event.RobotName == ActiveRobotName()) RefreshInfo();
 }
 
 }  // namespace Verdalis

@@ -53,7 +53,6 @@ class Field final : public engine::Living {
   void OnRobotPlacedOnArea(const Events::RobotPlacedOnArea& event);
   template <class Event>
   void OnWorkerChanged(const Event& event);
-  void OnRobotUpgraded(const Events::RobotUpgraded& event);
 
   const std::shared_ptr<FieldState> _state;
   const FarmInfoProvider& _farmInfoProvider;

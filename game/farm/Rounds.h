@@ -14,7 +14,8 @@ struct Rounds {
 
   Rounds(float passed, float duration, int64_t most = INT32_MAX) {
     if (duration > 0)
-      Count = std::clamp(static_cast<int64_t>(std::ceil(double{passed} / duration)) - 1, int64_t{0}, most);
+      Count =
+          static_cast<int64_t>(std::clamp(std::ceil(double{passed} / duration) - 1, 0.0, static_cast<double>(most)));
     Rest = static_cast<float>(passed - static_cast<double>(Count) * duration);
   }
 };

@@ -25,7 +25,7 @@ Truck::Truck(std::shared_ptr<TruckState> state, const FarmInfoProvider& farmInfo
   EventManager::Subscribe<Events::RobotRemovedFromArea>(this, {this, &Truck::RefreshInfo});
   EventManager::Subscribe<Events::RobotPlacedOnField>(this, {this, &Truck::RefreshInfo});
   EventManager::Subscribe<Events::RobotRemovedFromField>(this, {this, &Truck::RefreshInfo});
-  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Truck::OnRobotUpgraded});
+  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Truck::RefreshInfo});
   EventManager::Subscribe<Events::TruckUpgraded>(this, {this, &Truck::OnTruckUpgraded});
   EventManager::Subscribe<Events::TruckAutomated>(this, {this, &Truck::OnTruckAutomated});
   EventManager::Subscribe<Events::FieldOpened>(this, {this, &Truck::RefreshFieldsNum});
@@ -199,10 +199,6 @@ void Truck::RefreshInfo() {
 }
 
 void Truck::RefreshFieldsNum() { _fieldsNum = _farmInfoProvider.GetOpenFieldsNum(); }
-
-void Truck::OnRobotUpgraded(const Events::RobotUpgraded& event) {
-  if (event.RobotName == RobotsController::TruckRobotType) RefreshInfo();
-}
 
 void Truck::OnTruckUpgraded(const Events::TruckUpgraded& event) {
   if (event.LevelId == _farmInfoProvider.LevelId()) RefreshInfo();

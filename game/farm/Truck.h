@@ -57,7 +57,6 @@ class Truck final : public engine::Living {
   void RefreshInfo();
   void RefreshFieldsNum();
 
-  void OnRobotUpgraded(const Events::RobotUpgraded& event);
   void OnTruckUpgraded(const Events::TruckUpgraded& event);
   void OnTruckAutomated(const Events::TruckAutomated& event);
   void OnFieldSoftGenerated(const Events::FieldSoftGenerated& event);
