@@ -372,7 +372,7 @@ def rules():
   <rate_info start_level="99"/>
   <farm_quest_generator_params not_repeat_length="3" n="2" m="0.5" min_field_level_for_collect_quest="1"
                                manager_time_default="1m"/>
-  <tutorials/>
+  <tutorials> <tutorial value="Farm_basics"/> </tutorials>
   <migration iap_multiplier="1" delayed_reward_level="0"><reward/></migration>
 </root>""".splitlines()
 
