@@ -8,6 +8,8 @@
 #include "game/state/GameState.h"
 #include "game/ui/Ui.h"
 #include "game/windows/Windows.h"
+#include "game/world_map/MapView.h"
+#include "game/world_map/MapWindows.h"
 
 namespace Verdalis {
 
@@ -18,6 +20,7 @@ void RegisterGame() {
   RegisterUi();
   RegisterWindows();
   RegisterFarmViews();
+  engine::Types::Add<MapCellView, MapHud, MergeWindow, StoredBuildingView, UnlockZoneWindow, WorldMapView>();
   StartViews();
 }
 

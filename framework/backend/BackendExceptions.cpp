@@ -1,7 +1,5 @@
 #include "framework/backend/BackendExceptions.h"
 
-#include <regex>
-
 #include "engine/base/Format.h"
 
 namespace VQ::Backend {
@@ -10,9 +8,15 @@ namespace {
 // The session id opens the player's profile for whoever reads it. A reader's error quotes pieces of the text.
 constexpr std::string_view Secret = "\"sessionId\"";
 
-std::string WithoutSession(const std::string& json) {
-  static const std::regex session(R"re(("sessionId"\s*:\s*")[^"]*)re");
-  return std::regex_replace(json, session, "$1***");
+std::string WithoutSession(std::string json) {
+  for (size_t at = json.find(Secret); at != std::string::npos; at = json.find(Secret, at)) {
+    at += Secret.size();
+    const size_t from = json.find('"', at);
+    if (from == std::string::npos) break;
+    const size_t end = std::min(json.find('"', from + 1), json.size());
+    json.replace(from + 1, end - from - 1, "***");
+  }
+  return json;
 }
 
 engine::ExceptionPtr WithoutQuotes(const std::string& json, const engine::ExceptionPtr& exception) {

@@ -4,13 +4,16 @@
 #include "game/state/RewardCollector.h"
 #include "game/windows/SharedWindowHelper.h"
 #include "game/world_map/MetaInfoProvider.h"
+#include "game/world_map/MetaManager.h"
+#include "game/world_map/MetaWindowHelper.h"
 
 namespace Verdalis {
 
 // The managers of the world map, in the order of their making.
 struct MapScope final : SceneScope {
   Verdalis::MetaInfoProvider MetaInfoProvider;
-  SharedWindowHelper WindowsHelper{*this};
+  Verdalis::MetaManager MetaManager{MetaInfoProvider};
+  MetaWindowHelper WindowsHelper{*this};
   Verdalis::RewardCollector Collector;
 
   MapScope();

@@ -50,7 +50,7 @@ GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = 5                  # for ending a level
 
 # --- What comes when: opened on the levels after this one
-ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 99, 99, 7
+ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 2, 99, 7
 LONGEST_ABSENCE = "4h"          # that earns something
 
 # --- Map currency
@@ -295,7 +295,7 @@ def farm():
             groups = quests_of(number, region, CROPS[region], level, won)
             out += ["          <level>", f'            <common income_mult="1" level_base_time="{level[0]}m"/>',
                     "            " + reward(hard=LEVEL_GEMS, booster=level[6], tag="complete_reward"),
-                    "            " + reward(meta=whole(META * META_STEP ** number), tag="meta_reward"), "            <fields>"]
+                    "            " + map_reward(number), "            <fields>"]
             for i in range(level[1]):
                 head = f'              <field type="{CROPS[region][i]}" closed_type="closed" manager_price="{whole(Fields.price[i] * 5)}"'
                 if i == 0: out.append(head + "/>")
@@ -377,6 +377,46 @@ def rules():
 </root>""".splitlines()
 
 
+# --- The map. A building earns a portion each minute; each level earns more than two of the one before.
+BUILDINGS = ["bakery", "mill", "dairy", "florist", "juicery"]
+BUILDING_LEVELS, PORTION, PORTION_STEP, FULL_AFTER = 6, 1, 2.4, 60  # of them; of the first level; portions
+MERGE_PRICE, MERGE_STEP = 10, 3
+LAND_PRICE, LAND_STEP = 60, 1.32     # of the first piece of land, and each further one
+OPEN_LAND = [(0, 0), (1, 0), (1, 1)]
+NO_LAND = [(0, 1)]
+
+
+def map_reward(number):
+    """Two equal buildings at first, so that they can be merged."""
+    building = BUILDINGS[number // 3 % len(BUILDINGS)]
+    return (f'<meta_reward meta_soft="{whole(META * META_STEP ** number)}"><meta_buildings>'
+            f'<meta_building type="{building}" level="1" amount="2"/></meta_buildings></meta_reward>')
+
+
+def map_rules():
+    lines = ["<root>", '  <common_info start_open_places="3"/>', "  <zones>"]
+    land = [(x, y) for x in range(7) for y in range(-1, 3) if (x, y) not in OPEN_LAND + NO_LAND]
+    land.sort(key=lambda cell: (abs(cell[0] - 1) + abs(cell[1]), cell))
+    for i, (x, y) in enumerate(land):
+        chest = (f'<reward hard="{5 + i}"/>' if i % 3 == 0 else
+                 f'<reward><meta_buildings><meta_building type="{BUILDINGS[i // 3 % len(BUILDINGS)]}" level="{i // 8 + 1}" amount="1"/></meta_buildings></reward>'
+                 if i % 3 == 1 else "")
+        lines.append(f'    <zone x="{x}" y="{y}" open_price="{whole(LAND_PRICE * LAND_STEP ** i)}" layer="1">{chest}</zone>')
+    lines += ["  </zones>", "  <objects>"]
+    for kind, building in enumerate(BUILDINGS):
+        lines += [f'    <object type="{building}" price="0">', "      <levels>"]
+        for level in range(BUILDING_LEVELS):
+            portion = max(1, round(PORTION * PORTION_STEP ** level * (1 + kind / 4)))
+            lines.append(f'        <level max_currency="{portion * FULL_AFTER}" min_currency="{portion}" productivity="{portion}" '
+                         f'production_period="{60 if level else 30}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="0" sound_id=""/>')
+        lines += ["      </levels>", "    </object>"]
+    return lines + ["  </objects>",
+                    '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',
+                    '                  time_skip_level="1" instant_conveyor_level="1" instant_truck_level="1" full_auto_level="1"/>',
+                    '  <quests min_level="99"/>', '  <free_chest duration="1h">', '    <result chance="1"><reward hard="1"/></result>',
+                    "  </free_chest>", "</root>"]
+
+
 def sparrow():
     return f"""<root>
   <version value="1"/>
@@ -390,7 +430,7 @@ def sparrow():
 def main():
     folder = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/resources/Configs")
     for name, lines in (("Balance/FarmConfig", farm()), ("Main/RobotsConfig", robots()), ("Main/DefsConfig", rules()),
-                        ("Main/SparrowConfig", sparrow())):
+                        ("Main/SparrowConfig", sparrow()), ("Meta/MetaConfig", map_rules())):
         with open(os.path.join(folder, name + ".xml"), "w") as file: file.write("\n".join(lines) + "\n")
 
 

@@ -36,6 +36,8 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"BalloonRewardWindow", {Gameplay, true}},
       {"LevelCompleteWindow", {Gameplay, true}},
       {"StartLevelWindow", {Meta, true}},
+      {"MergeWindow", {Meta, true}},
+      {"UnlockZoneWindow", {Meta, true}},
       {"QuitWindow", {Meta}},
   };
   return windows;
