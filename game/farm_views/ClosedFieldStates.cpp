@@ -8,7 +8,12 @@ namespace Verdalis {
 
 void ClosedFieldStates::Describe(engine::Fields& f) {
   FIELDS(f, FieldIndex, ClosedFieldSprite, AppearingFieldSprite, AppearingFieldSpriteMask, StateChangeVfx,
-         InstrumentRoot, InstrumentImage, InstrumentGlow, CompleteButton)
+         InstrumentRoot, InstrumentImage, InstrumentGlow, CompleteButton, TutorialFieldNotification)
+}
+
+void ClosedFieldStates::Init() {
+  CompleteButton->Clicked.Add({this, &ClosedFieldStates::Complete});
+  TutorialFieldNotification->Init(FieldIndex, Info().LevelId().GlobalIndex());
 }
 
 void ClosedFieldStates::Refresh() {
@@ -34,6 +39,7 @@ void ClosedFieldStates::Refresh() {
   const bool isComplete = isHere && Info().IsQuestCompleted(_quest);
   InstrumentGlow->Owner().SetActive(isComplete);
   CompleteButton->SetEnabled(isComplete);
+  TutorialFieldNotification->Owner().SetActive(isComplete);
 }
 
 void ClosedFieldStates::Complete() {

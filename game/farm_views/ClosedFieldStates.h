@@ -2,6 +2,7 @@
 
 #include "game/farm_views/FarmView.h"
 #include "game/shell/sprites/RegionSpriteSetup.h"
+#include "game/ui/tutorial/TutorialHands.h"
 
 namespace Verdalis {
 
@@ -18,11 +19,12 @@ class ClosedFieldStates final : public FarmView {
   engine::Handle<engine::Object> InstrumentRoot;
   engine::Handle<engine::Image> InstrumentImage, InstrumentGlow;
   engine::Handle<engine::Button> CompleteButton;
+  engine::Handle<Verdalis::TutorialFieldNotification> TutorialFieldNotification;  // when that is forgotten
 
   void Describe(engine::Fields& f) override;
 
  protected:
-  void Init() override { CompleteButton->Clicked.Add({this, &ClosedFieldStates::Complete}); }
+  void Init() override;
   void Refresh() override;
 
  private:
