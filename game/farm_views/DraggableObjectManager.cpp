@@ -6,6 +6,7 @@
 #include "game/shell/sprites/RobotLook.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
 namespace {
@@ -23,6 +24,8 @@ void DropArea::Describe(engine::Fields& f) {
 void DropArea::Init() { Farm().Dragging->Add(*this); }
 
 bool DropArea::Takes(const std::string& worker) const {
+  const bool isAside = AreaType == AreaType::Paddock || FieldIndex > 0;
+  if (isAside && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
   if (AreaType == AreaType::Field && !Info().IsFieldOpen(FieldIndex)) return false;
   return !FarmInfoProvider::IsFarmer(worker) || AreaType == AreaType::Field;
 }

@@ -30,8 +30,8 @@ void RegisterFarmViews() {
                      DraggableObjectManager, DroneController, DropArea, FarmBasicsTutorialObject, FarmBottomUI,
                      FarmQuestCard, FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView,
                      FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, MachineRobotView,
-                     MachineUpgradeButton, PaddockButton, PaddockRobotView, PaddockView, ParticlesView, RoadView,
-                     SparrowRunner, TruckView, WorkerGrip>();
+                     MachineUpgradeButton, PaddockButton, PaddockDragTutorialObject, PaddockRobotView, PaddockView,
+                     ParticlesView, RoadView, SparrowRunner, TruckView, WorkerGrip>();
 }
 
 }  // namespace Verdalis

@@ -1,7 +1,6 @@
 #include "game/farm_views/TutorialObjects.h"
 
-#include "game/state/GameState.h"
-#include "game/ui/tutorial/TutorialController.h"
+#include "engine/controls/ControlTweens.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -9,23 +8,35 @@ namespace Verdalis {
 using namespace Events::Tutorials;
 
 void FarmBasicsTutorialObject::WhenFirstFrame() {
-  VQ::Hear<TutorialChangedStep>(this, &FarmBasicsTutorialObject::OnStep);
+  VQ::Hear<TutorialChangedStep>(this, &FarmBasicsTutorialObject::OnChangedStep);
   VQ::Hear<TutorialFinished>(this, &FarmBasicsTutorialObject::OnFinished);
 }
 
-void FarmBasicsTutorialObject::OnStep(const TutorialChangedStep& event) {
-  if (event.TutorialName != TutorialManager::FarmBasicTutorial || event.StepNum != 0) return;
-  _isHorizontal = ScrollRect->Horizontal;
-  ScrollRect->Horizontal = ScrollRect->Vertical = false;
+bool FarmBasicsTutorialObject::IsAbout(std::string_view tutorialName) const {
+  return tutorialName == TutorialManager::FarmBasicTutorial;
+}
+
+void FarmBasicsTutorialObject::OnChangedStep(const TutorialChangedStep& event) {
+  if (!IsAbout(event.TutorialName)) return;
+  Pages->SetActive(false);
+  OnStep(event.StepNum);
 }
 
 void FarmBasicsTutorialObject::OnFinished(const TutorialFinished& event) {
-  const std::string next(TutorialManager::PaddockScrollTutorial);
-  if (event.TutorialName != TutorialManager::FarmBasicTutorial ||
-      !Player<TutorialController>().IsTutorialFinished(next, next))
-    return;
-  ScrollRect->Horizontal = _isHorizontal;
-  ScrollRect->Vertical = true;
+  if (IsAbout(event.TutorialName)) Pages->SetActive(true);
+}
+
+bool PaddockDragTutorialObject::IsAbout(std::string_view tutorialName) const {
+  return TutorialManager::IsOneOf(TutorialManager::DropAreaTutorials, tutorialName);
+}
+
+void PaddockDragTutorialObject::OnStep(int step) {
+  constexpr int BackToTheFields = 4;
+  if (step != BackToTheFields) return;
+  Pages->GoToPage(0);
+  engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 1, 0.6F).OnComplete([] {
+    VQ::EventManager::Fire(Events::MainRectScrollSideEnded{"left"});
+  });
 }
 
 }  // namespace Verdalis

@@ -1,25 +1,32 @@
 // What the farm itself does in its tutorials.
 #pragma once
 
-#include "engine/controls/ScrollArea.h"
 #include "game/shell/utils/GameComponent.h"
+#include "game/ui/kit/ScrollRectController.h"
 
 namespace Verdalis {
 
-// The first steps on the farm happen on one spot: the fields don't slide away under the finger. The tutorial that leads
-// to the paddock lets them go, or the end of this one if that has been.
-class FarmBasicsTutorialObject final : public GameComponent {
+// The first steps on the farm happen on one spot: it doesn't slide away under the finger.
+class FarmBasicsTutorialObject : public GameComponent {
  public:
-  engine::Handle<engine::ScrollArea> ScrollRect;
-  void Describe(engine::Fields& f) override { FIELDS(f, ScrollRect) }
+  engine::Handle<ScrollRectController> Pages;
+  void Describe(engine::Fields& f) override { FIELDS(f, Pages) }
 
  protected:
   void WhenFirstFrame() override;
+  virtual bool IsAbout(std::string_view tutorialName) const;
+  virtual void OnStep(int) {}
 
  private:
-  void OnStep(const Events::Tutorials::TutorialChangedStep& event);
+  void OnChangedStep(const Events::Tutorials::TutorialChangedStep& event);
   void OnFinished(const Events::Tutorials::TutorialFinished& event);
-  bool _isHorizontal = true;
+};
+
+// So it is with the first robot; when it works, everybody goes and watches.
+class PaddockDragTutorialObject final : public FarmBasicsTutorialObject {
+ protected:
+  bool IsAbout(std::string_view tutorialName) const override;
+  void OnStep(int step) override;
 };
 
 }  // namespace Verdalis

@@ -1,9 +1,12 @@
 #include "game/farm/FarmManager.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/farm/Field.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialHands.h"
 #include "game/ui/tutorial/TutorialManager.h"
@@ -47,6 +50,54 @@ TEST_F(ShippedTutorialsTest, WhoFollowsTheFingerHasAFarmThatEarnsAndAFirstReward
   EXPECT_TRUE(info.IsFieldOpen(0));
   EXPECT_GT(info.GetCurFieldUpgradeLevel(0, false), 0);
   EXPECT_EQ(info.GetEndedQuestsNum(), 1);
+}
+
+TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
+  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
+  play.Run(3);
+  play.Tap("OpenFieldSoftButton");
+  const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  Player<RobotsController>().TryAddRobotState(robot);
+  play.Run(1);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  play.Tap("TryStartButton");
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }, 20));
+
+  play.Run(0.5F);
+  play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
+  play.Run(1);
+  ASSERT_EQ(TutorialManager::CurrentStep(), 1);
+  play.Press("Paddock/Places/Robot 0/Touch");
+  play.Run(0.3F);
+  play.Move({-750, 0});
+  play.Run(0.6F);
+  play.Move("Field 0/Field/OpenRoot/Touch");
+  play.Run(0.1F);
+  play.Release();
+  EXPECT_TRUE(Player<GameplayController>().IsFieldAutomated({0, 0}, 0));
+  for (int reading = 0; reading < 2; ++reading) {
+    EXPECT_EQ(TutorialManager::CurrentStep(), 2 + reading);
+    play.Run(0.5F);
+    play.Tap({0, 0});
+  }
+  play.Run(1);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  EXPECT_TRUE(play.Find<ScrollRectController>("Farm/Main").IsActive());
+}
+
+TEST_F(ShippedTutorialsTest, AFingerPointsAtARewardThatNobodyTakes) {
+  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
+  play.Run(3);
+  play.Tap("OpenFieldSoftButton");
+  FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager().CompleteAllActiveQuests();
+  const auto points = [this] { return play.Find("TutorialFieldNotification/Pointer").IsActive(); };
+  play.Run(9);
+  EXPECT_FALSE(points());
+  play.Run(1.5F);
+  EXPECT_TRUE(points());
+  play.Tap("InstrumentRoot/CompleteButton");
+  play.Step();
+  EXPECT_FALSE(points());
 }
 
 }  // namespace
