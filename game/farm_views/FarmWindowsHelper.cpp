@@ -2,6 +2,7 @@
 
 #include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
+#include "game/windows/RobotInfoWindow.h"
 #include "game/windows/RobotReplaceWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
@@ -16,6 +17,11 @@ bool FarmWindowsHelper::TryShowLevelRewardConfirmWindow(bool withEndLevel) {
 }
 
 bool FarmWindowsHelper::ShowStartLevelWindow() { return ShowWindow<StartLevelWindow>(); }
+
+bool FarmWindowsHelper::ShowRobotInfoWindow(const std::string& robotName) {
+  if (_scope.FarmInfoProvider.LevelId().GlobalIndex() == 0) return false;
+  return ShowWindow<RobotInfoWindow>([=](RobotInfoWindow& window) { window.RobotName = robotName; });
+}
 
 bool FarmWindowsHelper::ShowDroneRewardWindow(DroneController& drone) {
   return ShowWindow<DroneRewardWindow>([&](DroneRewardWindow& window) { window.Drone = &drone; });

@@ -16,6 +16,7 @@ class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
   // With its end it is never lost: the level would be without one.
   bool TryShowLevelRewardConfirmWindow(bool withEndLevel);
   bool ShowStartLevelWindow();
+  bool ShowRobotInfoWindow(const std::string& robotName);  // not on the first level
   bool ShowDroneRewardWindow(DroneController& drone);
   bool ShowBalloonRewardWindow(DroneController& balloon);
   bool ShowOfflineIncome(FarmManager& farm) override;

@@ -31,8 +31,13 @@ void WorkerGrip::WhenUpdated() {
 }
 
 void WorkerGrip::OnPointerUp(engine::PointerEvent&) {
-  _isPressed = false;
+  if (std::exchange(_isPressed, false)) Show(Worker());
   Farm().Dragging->DropRobot();
+}
+
+// The farmer has nothing to show: a tap on him starts his field.
+void WorkerGrip::Show(const std::string& worker) {
+  if (!worker.empty() && !FarmInfoProvider::IsFarmer(worker)) Farm().WindowsHelper.ShowRobotInfoWindow(worker);
 }
 
 // The farm below has its own handlers, which the worker's place hides from the pointer.

@@ -34,6 +34,7 @@ class WorkerGrip final : public FarmView,
  private:
   std::string Worker() const;
   bool IsCarrying() const;
+  void Show(const std::string& worker);
   template <class H>
   void Scroll(void (H::*handle)(engine::PointerEvent&), engine::PointerEvent& event);
 

@@ -5,6 +5,7 @@
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
+#include "game/windows/RobotInfoWindow.h"
 #include "game/windows/RobotReplaceWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
@@ -18,10 +19,11 @@
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<AdWindow, BalloonRewardWindow, RobotReplaceWindow, BoosterView, ConfirmBoostWindow,
-                     ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow, OfflineIncomeWindow,
-                     QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard, ShopQuantitySelectionWindow,
-                     ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow, WatchAdButton>();
+  engine::Types::Add<AdWindow, BalloonRewardWindow, RobotInfoWindow, RobotReplaceWindow, BoosterView,
+                     ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow,
+                     OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard,
+                     ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow,
+                     WatchAdButton>();
 }
 
 }  // namespace Verdalis

@@ -31,6 +31,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"RewardWindow", {Common, true}},
       {"ConfirmBoostWindow", {Common, true}},
       {"OfflineIncomeWindow", {Gameplay, true}},
+      {"RobotInfoWindow", {Gameplay, true}},
       {"RobotReplaceWindow", {Gameplay, true}},
       {"DroneRewardWindow", {Gameplay, true}},
       {"BalloonRewardWindow", {Gameplay, true}},

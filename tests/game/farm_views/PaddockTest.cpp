@@ -2,9 +2,12 @@
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
+#include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/kit/ScrollRectController.h"
+#include "game/windows/RobotInfoWindow.h"
 #include "game/windows/RobotReplaceWindow.h"
 #include "tests/game/GameDriver.h"
 
@@ -57,6 +60,29 @@ TEST_F(PaddockTest, ARobotThatIsCarriedToAFieldWorksThere) {
   play.Tap("HireButton");
   play.Run(1);
   EXPECT_EQ(WorkerOf(0), Robots[1]);
+}
+
+TEST_F(PaddockTest, ATapShowsARobotWhichGetsBetterForTokensAndLearnsWhatIsChosen) {
+  Player<GameplayController>().SetCurLevelId({0, 3});
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+  play.Run(6);
+  auto& tokens = Player<BalanceController>().MetaBalanceController;
+  tokens.AddMetaSoft(60);
+  play.Tap("ToPaddock");
+  play.Run(1);
+  play.Tap("Paddock/Places/Robot 0/Touch");
+  play.Run(1);
+  ASSERT_TRUE(VerdalisContext::Instance().WindowManager.Current<RobotInfoWindow>());
+  play.Tap("UpgradeButton");
+  play.Run(0.2F);
+  play.Tap("UpgradeButton");  // the next level costs more than is left
+  const auto robot = Player<RobotsController>().GetRobotState(Robots[0]);
+  EXPECT_EQ(robot->Level, 2);
+  EXPECT_EQ(tokens.MetaSoft(), 10);
+  const std::string offered = robot->AbilityStatesForSelection.at(1)->Name;
+  play.Tap("ChoiceRoot/Choice 1");
+  ASSERT_EQ(robot->AbilityStates.size(), 1u);
+  EXPECT_EQ(robot->AbilityStates[0]->Name, offered);
 }
 
 TEST_F(PaddockTest, ASwipeOverAWorkerMovesTheFarm) {
