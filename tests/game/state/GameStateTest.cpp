@@ -406,7 +406,9 @@ TEST_F(GameStateTest, NoKillCostsWhatWasWritten) {
     }
     close(done[1]);
     Progress last{reached, reached};
-    if (round % 2 == 1 && read(done[0], &last, sizeof(last)) < 0) break;  // however long a busy machine takes to load
+    if (round % 2 == 1)  // until something is written, however long a busy machine takes
+      while (last.Written == reached && read(done[0], &last, sizeof(last)) > 0) {
+      }
     usleep(lifetime);
     kill(player, SIGKILL);
     waitpid(player, nullptr, 0);
