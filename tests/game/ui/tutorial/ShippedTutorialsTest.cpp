@@ -38,7 +38,7 @@ struct ShippedTutorialsTest : testing::Test {
     return false;
   }
 
-  Driver play;
+  Driver play{{}, {432, 960}};  // a tall phone
 };
 
 TEST_F(ShippedTutorialsTest, WhoFollowsTheFingerHasAFarmThatEarnsAndAFirstReward) {
