@@ -1,0 +1,28 @@
+#pragma once
+
+#include <functional>
+
+#include "ads/common/AdUnit.h"
+
+namespace Tovarel::ZephrinAdNetwork {
+
+// What a show was about, and what went wrong with it.
+struct AdData {
+  std::string PlacementName, CompanyId, AdSetId, CreativeType, Url, ErrorName, ErrorDetails, Request, Response;
+};
+
+using AdFinishCallback = std::function<void(AdCommon::CloseReason closeReason, const AdData& data)>;
+
+// The maker's own source of ads. Every show ends in exactly one call of its callback, which may come at once.
+class IAdNetwork {
+ public:
+  virtual ~IAdNetwork() = default;
+  virtual bool IsReadyToUse() = 0;  // it is configured for this platform
+  virtual void ShowInterstitialAd(const std::string& placementName, AdFinishCallback onAdFinish) = 0;
+  virtual void ShowRewardedAd(const std::string& placementName, AdFinishCallback onAdFinish) = 0;
+  virtual bool IsServiceAvailable(bool force) = 0;
+  virtual void RegisterIAP(double price) = 0;
+  virtual void RegisterDLC(const std::string& id) = 0;
+};
+
+}  // namespace Tovarel::ZephrinAdNetwork
