@@ -1,0 +1,125 @@
+// Takes pictures of the game.
+#include <cstdio>
+
+#include "game/ui/windows/WindowContentLoader.h"
+#include "tools/look/Samples.h"
+
+namespace {
+
+constexpr const char* Usage =
+    "look [NAME…] [--size 540x960] [--out DIR]\n"
+    "  Takes a picture of every scene and every window, or of those that are named: a sample, all samples of a "
+    "window,\n"
+    "  or any scene or template alone. tools/look/Samples.cpp lists the samples.\n";
+
+struct Options {
+  std::vector<std::string> Names;
+  engine::Vector2 Size = {540, 960};
+  std::filesystem::path Folder = "build/look";
+};
+
+bool Read(const std::vector<std::string>& words, Options& options) {
+  for (size_t i = 0; i < words.size(); ++i) {
+    if (!words[i].starts_with("--")) {
+      options.Names.push_back(words[i]);
+      continue;
+    }
+    if (i + 1 == words.size()) return false;
+    const std::string& value = words[++i];
+    int width = 0, height = 0;
+    if (words[i - 1] == "--out")
+      options.Folder = value;
+    else if (words[i - 1] == "--size" && std::sscanf(value.c_str(), "%dx%d", &width, &height) == 2 && width > 0 &&
+             height > 0)
+      options.Size = {static_cast<float>(width), static_cast<float>(height)};
+    else
+      return false;
+  }
+  return true;
+}
+
+// "ShopWindow" means "ShopWindow, tokens" too.
+bool IsMeant(const Sample& sample, const std::string& name) {
+  return sample.Name == name || sample.Name.starts_with(name + ",");
+}
+
+std::vector<Sample> Chosen(const std::vector<std::string>& names) {
+  if (names.empty()) return Samples();
+  std::vector<Sample> chosen;
+  for (const std::string& name : names) {
+    const size_t before = chosen.size();
+    std::ranges::copy_if(Samples(), std::back_inserter(chosen),
+                         [&](const Sample& each) { return IsMeant(each, name); });
+    if (chosen.size() == before) chosen.push_back({name, "Farm_Earth", [name](Stage& on) { on.ShowAlone(name); }});
+  }
+  return chosen;
+}
+
+// All pictures beside each other, half as large.
+class Overview {
+ public:
+  void Add(const engine::Picture& picture) { _pictures.push_back(picture); }
+  bool Save(const std::filesystem::path& file) const {
+    constexpr int InRow = 7;
+    const int width = _pictures.front().Width / 2, height = _pictures.front().Height / 2;
+    const int count = static_cast<int>(_pictures.size()), columns = std::min(count, InRow);
+    engine::Picture all{width * columns, height * ((count + InRow - 1) / InRow), {}};
+    all.Pixels.assign(static_cast<size_t>(all.Width) * all.Height * 4, 255);
+    for (int i = 0; i < count; ++i)
+      for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x)
+          for (int channel = 0; channel < 3; ++channel) {
+            const auto at = [&](int dx, int dy) {
+              const size_t pixel = static_cast<size_t>(2 * y + dy) * _pictures[i].Width + 2 * x + dx;
+              return _pictures[i].Pixels[pixel * 4 + channel];
+            };
+            const size_t to = static_cast<size_t>(i / InRow * height + y) * all.Width + i % InRow * width + x;
+            all.Pixels[to * 4 + channel] = static_cast<uint8_t>((at(0, 0) + at(1, 0) + at(0, 1) + at(1, 1)) / 4);
+          }
+    return all.SavePng(file.string());
+  }
+
+ private:
+  std::vector<engine::Picture> _pictures;  // of one size
+};
+
+bool Take(const Sample& sample, const Options& options, Overview& overview) {
+  Stage stage(sample.Scene, options.Size);
+  bool isGood = engine::Guarded([&] {
+    if (sample.Open) sample.Open(stage);
+    stage.Run(sample.Seconds);
+  });
+  const std::filesystem::path file = options.Folder / (sample.Name + ".png");
+  const engine::Picture picture = stage.Shot();
+  isGood &= picture.SavePng(file.string());
+  overview.Add(picture);
+  const std::vector<std::string> errors = stage.TakeErrors();
+  for (const std::string& each : std::set(errors.begin(), errors.end())) {
+    std::fprintf(stderr, "%s: %s\n", sample.Name.c_str(), each.c_str());
+    isGood = false;
+  }
+  std::puts(file.c_str());
+  std::fflush(stdout);
+  return isGood;
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  Options options;
+  if (!Read({argv + 1, argv + argc}, options)) {
+    std::fputs(Usage, stderr);
+    return 2;
+  }
+  std::filesystem::create_directories(options.Folder);
+  bool isGood = true;
+  Overview overview;
+  for (const Sample& each : Chosen(options.Names)) isGood &= Take(each, options, overview);
+  isGood &= overview.Save(options.Folder / "all.png");
+  if (options.Names.empty())
+    for (const auto& [window, info] : Verdalis::WindowContentSetup())
+      if (window.ends_with("Window") &&
+          std::ranges::none_of(Samples(), [&](auto& each) { return IsMeant(each, window); }))
+        std::fprintf(stderr, "%s has no sample in tools/look/Samples.cpp\n", window.c_str());
+  return isGood ? 0 : 1;
+}

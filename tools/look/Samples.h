@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/farm_views/FarmScope.h"
+#include "game/world_map/MapScope.h"
+#include "tests/game/GameDriver.h"
+
+// The game of a player who has come some way, in one of its scenes: there is something of everything to be seen.
+class Stage : public GameDriver {
+ public:
+  Stage(const std::string& scene, engine::Vector2 screen);
+
+  void GoTo(const std::string& scene);
+  Verdalis::FarmScope& Farm();  // in "Farm_Earth"
+  Verdalis::FarmWindowsHelper& Windows();
+  Verdalis::MapScope& Map();  // in "WorldMap"
+  // Nothing but this template, on a canvas or in the world, served by the farm's managers; or nothing but this scene.
+  void ShowAlone(const std::string& name);
+};
+
+struct Sample {
+  std::string Name;   // of the window or scene, and of the picture
+  std::string Scene;  // in which it is seen
+  std::function<void(Stage&)> Open = {};
+  float Seconds = 1;  // from there to the picture
+};
+
+const std::vector<Sample>& Samples();
