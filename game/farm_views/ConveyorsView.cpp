@@ -5,15 +5,20 @@
 namespace Verdalis {
 namespace {
 
-constexpr float RollerSpeed = 160;  // units a second
+constexpr float InstantSpeed = 900;  // of the belt, units a second
 
 }  // namespace
 
 void ConveyorView::Describe(engine::Fields& f) {
-  FIELDS(f, BoxPos, BoxStartPos, BoxEndPos, BoxImage, Rollers, ProgressBar, StorageText, BoxEmptySprite, BoxFullSprite)
+  FIELDS(f, BoxPos, BoxStartPos, BoxEndPos, BoxImage, Rollers, InstantTrackAnimation, Gears, ProgressBar, StorageText,
+         BoxEmptySprite, BoxFullSprite)
 }
 
-void ConveyorView::Show(const Conveyor& line) {
+void ConveyorView::Show(const Conveyor& line, bool isInstant) {
+  if (isInstant && !InstantTrackAnimation->Owner().IsActiveSelf()) PunchScale(Owner(), {0.1F, 0.1F, 0}, 0.5F);
+  InstantTrackAnimation->Owner().SetActive(isInstant);
+  BoxPos->SetActive(!isInstant);
+  if (isInstant) return Run(-InstantSpeed * engine::Clock::FrameSeconds());
   const ConveyorPhase state = line.CurState();
   const float progress = line.NormalizedProgress();
   const bool isAtMarket = state == ConveyorPhase::Unloading;
@@ -22,29 +27,41 @@ void ConveyorView::Show(const Conveyor& line) {
                     : isAtMarket                           ? 1
                                                            : 0;
   const engine::Vector3 start = BoxStartPos->LocalPosition(), end = BoxEndPos->LocalPosition();
+  const float before = BoxPos->LocalPosition().X;
   BoxPos->SetLocalPosition(start + (end - start) * way);
 
   SoftCurrency load = line.BoxStorage();
   if (state == ConveyorPhase::Loading) load = line.Loading() * progress;
   if (isAtMarket) load -= load * progress;
-  const bool isMoving = state == ConveyorPhase::MovingToMarket || state == ConveyorPhase::MovingToBarn;
   BoxImage->Sprite = load.IsZero() ? BoxEmptySprite : BoxFullSprite;
   ProgressBar->Owner().Parent()->SetActive(state == ConveyorPhase::Loading || isAtMarket);
   ProgressBar->Fill = progress;
   StorageText->SetNextValue(load);
   StorageText->Owner().Parent()->SetActive(!load.IsZero());
-  if (isMoving) {
-    const float direction = (end.X < start.X) == (state == ConveyorPhase::MovingToMarket) ? -1 : 1;
-    Rollers->Scroll.X += direction * RollerSpeed * engine::Clock::FrameSeconds();
-  }
+  const bool isMoving = state == ConveyorPhase::MovingToMarket || state == ConveyorPhase::MovingToBarn;
+  if (isMoving) Run(BoxPos->LocalPosition().X - before);
+}
+
+void ConveyorView::Run(float distance) {
+  Rollers->Scroll.X += distance;
+  for (const auto& each : Gears) each->SetLocalRotation(each->LocalRotation() - engine::Vector3{0, 0, distance});
+}
+
+void ConveyorsView::Refresh() {
+  const size_t lines = Farm().FarmManager.Conveyors().ConveyorLines().size();
+  if (lines > ConveyorViews.size() && !std::exchange(_isShortReported, true))
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Not enough ConveyorView-s in pool. Have: {0}, need: {1}",
+                              ConveyorViews.size(), lines);
 }
 
 void ConveyorsView::WhenUpdated() {
   if (IsResting()) return;
-  const auto& lines = Farm().FarmManager.Conveyors().ConveyorLines();
+  const Conveyors& conveyors = Farm().FarmManager.Conveyors();
+  const auto& lines = conveyors.ConveyorLines();
+  const bool isInstant = conveyors.IsInstantConveyorActive();
   for (size_t i = 0; i < ConveyorViews.size(); ++i) {
     ConveyorViews[i]->Owner().SetActive(i < lines.size());
-    if (i < lines.size()) ConveyorViews[i]->Show(*lines[i]);
+    if (i < lines.size()) ConveyorViews[i]->Show(*lines[i], isInstant);
   }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Clip.h"
 #include "game/farm_views/FarmView.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 
@@ -7,17 +8,22 @@ namespace Verdalis {
 
 class Conveyor;
 
-// One belt with its box between the barn and the market.
+// One belt with its box between the barn and the market. With the booster it runs so fast that nobody sees a box.
 class ConveyorView final : public GameComponent {
  public:
   engine::Handle<engine::Object> BoxPos, BoxStartPos, BoxEndPos;
   engine::Handle<engine::SpriteRenderer> BoxImage, Rollers;
+  engine::Handle<engine::ClipRenderer> InstantTrackAnimation;
+  std::vector<engine::Handle<engine::Object>> Gears;
   engine::Handle<engine::Image> ProgressBar;
   engine::Handle<BalanceUpdateAnimation> StorageText;
   std::shared_ptr<engine::Sprite> BoxEmptySprite, BoxFullSprite;
 
-  void Show(const Conveyor& line);
+  void Show(const Conveyor& line, bool isInstant);
   void Describe(engine::Fields& f) override;
+
+ private:
+  void Run(float distance);
 };
 
 class ConveyorsView final : public FarmView {
@@ -27,7 +33,11 @@ class ConveyorsView final : public FarmView {
   void Describe(engine::Fields& f) override { FIELDS(f, ConveyorViews) }
 
  protected:
+  void Refresh() override;
   void WhenUpdated() override;
+
+ private:
+  bool _isShortReported = false;
 };
 
 }  // namespace Verdalis

@@ -1,11 +1,18 @@
 #include "game/farm_views/FarmBottomUI.h"
 
 #include "game/shell/context/VerdalisContext.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
 
 namespace Verdalis {
+namespace {
+
+constexpr int UpgradesForSwitcher = 10;
+
+}  // namespace
 
 void FarmBottomUI::Describe(engine::Fields& f) {
-  FIELDS(f, Switcher, ShopButton, BackToMetaButton, SwitcherText, ShopLock, MetaLock)
+  FIELDS(f, Switcher, ShopButton, BackToMetaButton, SwitcherText, SwitcherPulse, ShopLock, MetaLock)
 }
 
 void FarmBottomUI::Init() {
@@ -17,13 +24,29 @@ void FarmBottomUI::Init() {
 void FarmBottomUI::Refresh() {
   const bool isMax = Farm().FarmManager.CurUpgradeState() == UpgradeSwitchState::MAX;
   SwitcherText->SetText(isMax ? "max" : "x1");
+  if (CanUseSwitcher())
+    SwitcherPulse->Play();
+  else
+    SwitcherPulse->Stop();
   ShopButton->SetInteractable(Info().IsShopUnlocked());
   ShopLock->SetActive(!Info().IsShopUnlocked());
   BackToMetaButton->SetInteractable(Info().CanOpenMeta());
   MetaLock->SetActive(!Info().CanOpenMeta());
 }
 
+// There is money for ten upgrades of a field, which are tedious one by one.
+bool FarmBottomUI::CanUseSwitcher() const {
+  if (Player<GameplayController>().XmaxWasPressed()) return false;
+  for (int field = 0; field < Info().GetOpenFieldsNum(); ++field) {
+    const int next = Info().GetCurFieldUpgradeLevel(field, false) + 1;
+    const int last = std::min(next + UpgradesForSwitcher, Info().GetMaxFieldUpgradeLevel(field));
+    if (Info().CurSoft() >= Info().GetFieldUpgradePrice(field, next, last)) return true;
+  }
+  return false;
+}
+
 void FarmBottomUI::Switch() {
+  Player<GameplayController>().SetXmaxWasPressed(true);
   FarmManager& farm = Farm().FarmManager;
   farm.SetCurUpgradeState(farm.CurUpgradeState() == UpgradeSwitchState::X1 ? UpgradeSwitchState::MAX
                                                                            : UpgradeSwitchState::X1);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/farm_views/FarmView.h"
+#include "game/ui/kit/Animations.h"
 
 namespace Verdalis {
 
@@ -10,6 +11,7 @@ class FarmBottomUI final : public FarmView {
  public:
   engine::Handle<engine::Button> Switcher, ShopButton, BackToMetaButton;
   engine::Handle<engine::Label> SwitcherText;
+  engine::Handle<Pulse> SwitcherPulse;  // until the player has tried it
   engine::Handle<engine::Object> ShopLock, MetaLock;
 
   void Describe(engine::Fields& f) override;
@@ -20,6 +22,7 @@ class FarmBottomUI final : public FarmView {
 
  private:
   void Switch();
+  bool CanUseSwitcher() const;
   void OpenShop();
   void GoToMap();
 };

@@ -2,7 +2,6 @@
 
 #include "game/farm/FarmQuestsManager.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -10,7 +9,7 @@ namespace {
 
 // Texts with a number in them have a form for one, for a few and for more.
 std::string TextFor(QuestType type, int target) {
-  std::string key = "Gameplay.QuestInfoWindow.QuestDesc." + engine::Print(type);
+  std::string key = "QuestDesc." + engine::Print(type);
   if (type != QuestType::BuyFields && type != QuestType::UpgradeAnyField) return key;
   return key + (target == 1 ? "" : target > 1 && target < 5 ? "1" : "2");
 }
@@ -25,19 +24,34 @@ std::string_view FieldNameFor(QuestType type) {
   }
 }
 
+SoftCurrency TargetOf(const FarmQuestState& quest) {
+  return QuestGroups::IsBalanceType(quest.QuestType) ? quest.BalanceTarget : SoftCurrency(quest.Target);
+}
+
+SoftCurrency ProgressOf(const FarmQuestState& quest) {
+  const SoftCurrency progress =
+      QuestGroups::IsBalanceType(quest.QuestType) ? quest.BalanceProgress : SoftCurrency(quest.Progress);
+  return SoftCurrency::Clamp(progress, SoftCurrency::Zero, TargetOf(quest));
+}
+
+float ShareOf(const FarmQuestState& quest) {
+  const SoftCurrency target = TargetOf(quest);
+  return target.IsZero() ? 1 : SoftCurrency::DivideFloat(ProgressOf(quest), target);
+}
+
 }  // namespace
 
 void FarmQuestCard::Describe(engine::Fields& f) {
-  FIELDS(f, Fields, Card, ActiveRoot, CompleteRoot, RoadPlace, Icon, ProgressBar, DescriptionText, ProgressText,
-         RewardText, CompleteButton)
+  FIELDS(f, Fields, Card, ActiveRoot, CompleteRoot, RoadPlace, IconBlock, QuestBubbleView, ProgressBar, ProgressText,
+         DescriptionText, RewardText, CompleteButton)
 }
 
 void FarmQuestCard::Init() {
   CompleteButton->Clicked.Add({this, &FarmQuestCard::Complete});
-  VQ::Hear<Events::QuestCompleted>(this, &FarmQuestCard::OnQuestCompleted);
+  QuestBubbleView->Shown.Add({this, &FarmQuestCard::OnDescriptionShown});
 }
 
-void FarmQuestCard::OnQuestCompleted() { VQ::EventManager::Fire(Events::Tutorials::QuestCompleteButtonShown{}); }
+void FarmQuestCard::OnDescriptionShown() { VQ::EventManager::Fire(Events::Tutorials::TutorialQuestDescriptionShown{}); }
 
 void FarmQuestCard::Complete() {
   if (_quest) Farm().FarmManager.FarmQuestsManager().TryEndQuest(_quest->QuestIndex, false, &CompleteButton->Owner());
@@ -47,14 +61,13 @@ std::string FarmQuestCard::FieldTypeOf(const FarmQuestState& state) const {
   return state.FieldIndex < 0 ? std::string() : Info().GetFieldType(state.FieldIndex);
 }
 
-std::string FarmQuestCard::Describe(const FarmQuestState& state) const {
-  const bool isMoney = QuestGroups::IsBalanceType(state.QuestType);
+std::string FarmQuestCard::Tell(std::string_view text, const FarmQuestState& state) const {
   const std::string type = FieldTypeOf(state);
   const std::string truck =
       state.QuestType == QuestType::UpgradeTruck ? Trans(Info().TruckInfoProvider.GetTruckLocaleId()) : std::string();
-  return TransFormat(
-      TextFor(state.QuestType, state.Target), isMoney ? state.BalanceTarget.ToString() : engine::Print(state.Target),
-      type.empty() ? type : Trans(std::string(FieldNameFor(state.QuestType)) + type), truck, state.RobotLevel);
+  return TransFormat("Gameplay.QuestInfoWindow." + std::string(text), TargetOf(state).ToString(),
+                     type.empty() ? type : Trans(std::string(FieldNameFor(state.QuestType)) + type), truck,
+                     state.RobotLevel);
 }
 
 void FarmQuestCard::Refresh() {
@@ -63,29 +76,44 @@ void FarmQuestCard::Refresh() {
   Card->SetActive(quest != nullptr);
   const bool isNew = quest != std::exchange(_quest, quest);
   if (!quest) return;
+  if (isNew) ShowNew();
+  DescriptionText->SetText(Tell(TextFor(quest->QuestType, quest->Target), *quest));
+  QuestBubbleView->SetText(Tell("QuestHint." + engine::Print(quest->QuestType), *quest));
+  _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
+  ProgressText->SetNextValue(ProgressOf(*quest));
+}
 
-  const int field = quest->QuestIndex.FieldIndex();
+// At once; what comes later runs.
+void FarmQuestCard::ShowNew() {
+  const int field = _quest->QuestIndex.FieldIndex();
   const engine::Object& place = field >= 0 ? Fields->Fields()[static_cast<size_t>(field)]->Owner() : *RoadPlace;
   Owner().SetPosition(place.Position());
+  IconBlock->Init(_quest->QuestType, FieldTypeOf(*_quest));
+  ProgressText->Format = "{0}/" + TargetOf(*_quest).ToString();
+  ProgressText->Init(ProgressOf(*_quest));
+  ProgressBar->Fill = ShareOf(*_quest);
+  const auto info = Info().GetQuestInfo(_quest->QuestIndex);
+  const int gems = info && info->RewardInfo ? info->RewardInfo->Hard : 0;
+  RewardText->SetText(engine::Print(gems));
+  RewardText->Owner().Parent()->SetActive(gems > 0);
+  ShowComplete(false);
+}
 
-  const bool isMoney = QuestGroups::IsBalanceType(quest->QuestType);
-  const bool isComplete = Info().IsQuestCompleted(quest->QuestIndex);
-  const SoftCurrency progress = isMoney ? quest->BalanceProgress : SoftCurrency(quest->Progress);
-  const SoftCurrency target = isMoney ? quest->BalanceTarget : SoftCurrency(quest->Target);
-  const SoftCurrency shown = SoftCurrency::Clamp(progress, SoftCurrency::Zero, target);
-  DescriptionText->SetText(Describe(*quest));
-  ProgressText->SetText(shown.ToString() + "/" + target.ToString());
-  ProgressBar->Fill = isComplete || target.IsZero() ? 1 : SoftCurrency::DivideFloat(shown, target);
-  Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(quest->QuestType, FieldTypeOf(*quest));
-  auto info = Info().GetQuestInfo(quest->QuestIndex);
-  RewardText->SetText(info && info->RewardInfo ? engine::Print(info->RewardInfo->Hard) : std::string());
-  RewardText->Owner().Parent()->SetActive(info && info->RewardInfo && info->RewardInfo->Hard > 0);
-
+void FarmQuestCard::ShowComplete(bool isComplete) {
+  _isCompleteShown = isComplete;
   ActiveRoot->SetActive(!isComplete);
   CompleteRoot->SetActive(isComplete);
-  if (isComplete && (!std::exchange(_wasComplete, true) || isNew))
-    PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
-  _wasComplete = isComplete;
+}
+
+// The reward can be taken as soon as the number has come to its target.
+void FarmQuestCard::WhenUpdated() {
+  if (IsResting() || !_quest || _isCompleteShown) return;
+  const float step = engine::Clock::FrameSeconds() / ProgressText->Duration;
+  ProgressBar->Fill += std::clamp(ShareOf(*_quest) - ProgressBar->Fill, -step, step);
+  if (!_isComplete || ProgressText->IsRunning()) return;
+  ShowComplete(true);
+  PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
+  VQ::EventManager::Fire(Events::Tutorials::QuestCompleteButtonShown{});
 }
 
 }  // namespace Verdalis

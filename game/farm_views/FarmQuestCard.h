@@ -1,16 +1,22 @@
 #pragma once
 
 #include "game/farm_views/FieldPlacesController.h"
+#include "game/ui/kit/FarmQuestIconBlock.h"
+#include "game/ui/kit/QuestBubbleView.h"
 
 namespace Verdalis {
 
-// The quest that is to be done next. It stands on the field that it opens, or where the road goes on.
+// The quest that is to be done next. It stands on the field that it opens, or where the road goes on. A tap on its icon
+// tells how it is done; when it is, the reward can be taken.
 class FarmQuestCard final : public FarmView {
  public:
   engine::Handle<FieldPlacesController> Fields;
   engine::Handle<engine::Object> Card, ActiveRoot, CompleteRoot, RoadPlace;
-  engine::Handle<engine::Image> Icon, ProgressBar;
-  engine::Handle<engine::Label> DescriptionText, ProgressText, RewardText;
+  engine::Handle<FarmQuestIconBlock> IconBlock;
+  engine::Handle<Verdalis::QuestBubbleView> QuestBubbleView;
+  engine::Handle<engine::Image> ProgressBar;
+  engine::Handle<BalanceUpdateAnimation> ProgressText;
+  engine::Handle<engine::Label> DescriptionText, RewardText;
   engine::Handle<engine::Button> CompleteButton;
 
   void Describe(engine::Fields& f) override;
@@ -18,15 +24,18 @@ class FarmQuestCard final : public FarmView {
  protected:
   void Init() override;
   void Refresh() override;
+  void WhenUpdated() override;
 
  private:
   void Complete();
-  void OnQuestCompleted();
+  void OnDescriptionShown();
+  void ShowComplete(bool isComplete);
+  void ShowNew();
   std::string FieldTypeOf(const FarmQuestState& state) const;  // empty for a quest of the whole farm
-  std::string Describe(const FarmQuestState& state) const;
+  std::string Tell(std::string_view text, const FarmQuestState& state) const;
 
   std::shared_ptr<FarmQuestState> _quest;
-  bool _wasComplete = false;
+  bool _isComplete = false, _isCompleteShown = false;
 };
 
 }  // namespace Verdalis

@@ -15,6 +15,7 @@
 #include "game/farm_views/FieldFarmerSittingPlaceView.h"
 #include "game/farm_views/FieldPlacesController.h"
 #include "game/farm_views/FieldViewContent.h"
+#include "game/farm_views/Hiders.h"
 #include "game/farm_views/MachineUpgradeButton.h"
 #include "game/farm_views/PaddockView.h"
 #include "game/farm_views/ParticlesView.h"
@@ -26,12 +27,13 @@
 namespace Verdalis {
 
 void RegisterFarmViews() {
-  engine::Types::Add<BarnView, BoosterButton, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView,
-                     DraggableObjectManager, DroneController, DropArea, FarmBasicsTutorialObject, FarmBottomUI,
-                     FarmQuestCard, FarmSpritesController, FarmTopUI, FarmerView, FieldBlockView,
-                     FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, MachineRobotView,
-                     MachineUpgradeButton, PaddockButton, PaddockDragTutorialObject, PaddockRobotView, PaddockView,
-                     ParticlesView, RoadView, SparrowRunner, TruckView, WorkerGrip>();
+  engine::Types::Add<ActiveQuestBasedHider, AndHider, AnyFieldUpgradeBasedHider, BarnView, BoosterButton, CameraZoom,
+                     ClosedFieldStates, ConveyorView, ConveyorsView, DraggableObjectManager, DroneController, DropArea,
+                     FarmBasicsTutorialObject, FarmBottomUI, FarmQuestCard, FarmSpritesController, FarmTopUI,
+                     FarmerView, FieldBasedHider, FieldBlockView, FieldFarmerSittingPlaceView, FieldPlacesController,
+                     FieldView, FieldViewContent, LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder,
+                     PaddockButton, PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView,
+                     SparrowRunner, TruckView, UpgradeFieldHider, WorkerGrip>();
 }
 
 }  // namespace Verdalis

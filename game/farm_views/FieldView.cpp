@@ -10,6 +10,7 @@
 #include "game/farm_views/WorkerGrip.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/utils/RandUtils.h"
 #include "game/state/GameState.h"
 #include "game/ui/tutorial/TutorialTarget.h"
 
@@ -18,7 +19,6 @@ namespace {
 
 constexpr float FadeSeconds = 0.3F;
 constexpr float AmountAlphaLimit = 2.7F;  // it fades only when the number has run down to zero
-constexpr float SweepSeconds = 0.5F;      // of the belt over one field
 constexpr float DeliverySeconds = 0.7F;   // until the worker has his new look
 constexpr float CoinJumpHeight = 150, CoinJumpSeconds = 1;
 
@@ -26,9 +26,9 @@ constexpr float CoinJumpHeight = 150, CoinJumpSeconds = 1;
 
 void FieldView::Describe(engine::Fields& f) {
   FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, FieldTypeImage, RoadPatch,
-         GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint, FieldUpgradeButton)
-  FIELDS(f, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coin, UpgradeAnimation,
-         RoadPatchAnimation)
+         ClosedFenceSprite, GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint)
+  FIELDS(f, FieldUpgradeButton, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coins,
+         UpgradeAnimation, RoadPatchAnimation)
 }
 
 void FieldView::Init() {
@@ -50,8 +50,10 @@ void FieldView::MakeContent() {
   const auto& sprites = Player<SpriteSetupController>();
   const auto look = sprites.GetFieldSpriteSetup(Info().GetFieldType(FieldIndex));
   if (!look) return;
-  if (const auto region = sprites.GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites()))
+  if (const auto region = sprites.GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites())) {
     Ground->Sprite = region->GetGroundSprite(look->Category);
+    ClosedFenceSprite->Sprite = region->ClosedFenceSprite;
+  }
   FieldTypeImage->Sprite = look->FieldSign;
   engine::Object* content = look->GetFieldViewContentInstance();
   if (!content) return;
@@ -116,15 +118,19 @@ void FieldView::OnRobotPlaced(const Events::RobotPlacedOnField& event) {
   if (event.FieldIndex == FieldIndex && Info().IsFieldAutomated(FieldIndex)) UpgradeAnimation->Play("better");
 }
 
-// The crop has become money.
+// The crop has become money: a coin jumps out of one of the crates.
 void FieldView::OnSoftGenerated(const Events::FieldSoftGenerated& event) {
-  if (event.FieldIndex != FieldIndex || _coinJump) return;
-  engine::Object& coin = Coin->Owner();
-  coin.SetLocalPosition({});
+  const auto free = std::ranges::find_if(Coins, [](const auto& coin) { return !coin->Owner().IsActiveSelf(); });
+  if (event.FieldIndex != FieldIndex || free == Coins.end()) return;
+  engine::Object& crate = RandUtils::GetRandomItem(StorageLayers)->Owner();
+  engine::Object& coin = (*free)->Owner();
+  coin.SetPosition(crate.Position());
   coin.SetActive(true);
-  _coinJump = engine::Sequence(*this)
-                  .Append(MoveTo(coin, engine::Axis::Y, CoinJumpHeight, CoinJumpSeconds, engine::Space::Local))
-                  .AppendCallback([&coin] { coin.SetActive(false); });
+  engine::Sequence(*this)
+      .Append(
+          MoveTo(coin, engine::Axis::Y, coin.LocalPosition().Y + CoinJumpHeight, CoinJumpSeconds, engine::Space::Local))
+      .Join(PunchScale(crate, {0.2F, 0.2F, 0}, CoinJumpSeconds, {.Count = 1}))
+      .AppendCallback([&coin] { coin.SetActive(false); });
 }
 
 void FieldView::OnBoosterActivated(const Events::BoosterActivated& event) {

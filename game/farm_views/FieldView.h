@@ -15,9 +15,11 @@ class MachineUpgradeButton;
 // waits for the truck.
 class FieldView final : public FarmView {
  public:
+  static constexpr float SweepSeconds = 0.5F;  // of the belt over one field
+
   int FieldIndex = 0;
   engine::Handle<engine::Object> OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop;
-  engine::Handle<engine::SpriteRenderer> Ground, FieldTypeImage, RoadPatch;
+  engine::Handle<engine::SpriteRenderer> Ground, FieldTypeImage, RoadPatch, ClosedFenceSprite;
   engine::Handle<engine::SpriteMask> GroundMask;  // opens the field
   engine::Handle<Verdalis::ClosedFieldStates> ClosedFieldStates;
   engine::Handle<engine::Button> OpenFieldSoftButton, TryStartButton;
@@ -28,7 +30,7 @@ class FieldView final : public FarmView {
   engine::Handle<engine::Object> IncomeGlow;                          // under the pile while the booster runs
   engine::Handle<BalanceUpdateAnimation> StorageBalanceText;
   engine::Handle<engine::Group> StorageBalanceRoot;
-  engine::Handle<engine::SpriteRenderer> Coin;
+  std::vector<engine::Handle<engine::SpriteRenderer>> Coins;  // that jump out of it, as many as can be in the air
   engine::Handle<engine::ClipRenderer> UpgradeAnimation, RoadPatchAnimation;
 
   void Describe(engine::Fields& f) override;
@@ -60,7 +62,7 @@ class FieldView final : public FarmView {
   SoftCurrency _storageMaximum;
   bool _hasShownDelivery = false;
   float _amountAlpha = 0;
-  engine::Sequence _opening, _coinJump, _sweep, _delivery;  // while they run
+  engine::Sequence _opening, _sweep, _delivery;  // while they run
 };
 
 }  // namespace Verdalis

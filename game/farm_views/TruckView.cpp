@@ -6,6 +6,7 @@ namespace Verdalis {
 namespace {
 
 constexpr float LoadHeightDown = 104, LoadHeightUp = 116;  // above the wheels
+constexpr float BeltSpeed = 266;                           // units a second, as its clip runs
 
 template <class T>
 const T& AtMost(const std::vector<T>& list, int index) {
@@ -15,7 +16,7 @@ const T& AtMost(const std::vector<T>& list, int index) {
 }  // namespace
 
 void TruckView::Describe(engine::Fields& f) {
-  FIELDS(f, BarnTruckStop, Fields, Picture, Load, ProgressBar, StorageText, Front, Back, Loads)
+  FIELDS(f, BarnTruckStop, Fields, Picture, Load, Dust, ProgressBar, StorageText, Looks, Loads, BoxPrefab)
 }
 
 void TruckView::Init() {
@@ -46,12 +47,37 @@ void TruckView::WhenUpdated() {
     place = _from + (place - _from) * truck.NormalizedProgress();
   Owner().SetPosition(place);
 
-  const int stage = Info().GetCurTruckStage();
-  Picture->Sprite = AtMost(isUp ? Back : Front, stage);
-  Picture->Owner().SetActive(!truck.IsInstantTruckActive());
-  ProgressBar->Owner().Parent()->SetActive(isLoading && !truck.IsInstantTruckActive());
+  const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn,
+             hasBelt = truck.IsInstantTruckActive();
+  Picture->Clip = AtMost(Looks, Info().GetCurTruckStage());
+  const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
+  if (Picture->Sequence() != sequence) Picture->Play(sequence);
+  Picture->Owner().SetActive(!hasBelt);
+  Dust->IsEmitting = isMoving && !hasBelt;
+  ProgressBar->Owner().Parent()->SetActive(isLoading && !hasBelt);
   ProgressBar->Fill = truck.NormalizedProgress();
   ShowLoad(truck, isUp);
+  ShowBoxes(hasBelt);
+}
+
+// They come from the last open field, in the distance of one field, once the belt has reached the barn.
+void TruckView::ShowBoxes(bool isBeltRunning) {
+  const int fields = Info().GetOpenFieldsNum();
+  if (!isBeltRunning || fields == 0) {
+    for (const auto& each : _boxes) each->SetActive(false);
+    _beltSeconds = 0;
+    return;
+  }
+  _beltSeconds += engine::Clock::FrameSeconds();
+  while (static_cast<int>(_boxes.size()) < fields) _boxes.emplace_back(&BoxPrefab.Copy(&Owner())->Owner());
+  const engine::Vector3 start = StopAt(fields - 1), way = BarnTruckStop->Position() - start;
+  const float gap = FieldPlacesController::FieldHeight, length = gap * static_cast<float>(_boxes.size());
+  const float run = (_beltSeconds - FieldView::SweepSeconds * static_cast<float>(fields)) * BeltSpeed;
+  for (size_t i = 0; i < _boxes.size(); ++i) {
+    const float passed = run - gap * static_cast<float>(i);
+    _boxes[i]->SetActive(passed >= 0);
+    if (passed >= 0) _boxes[i]->SetPosition(start + way * (std::fmod(passed, length) / length));
+  }
 }
 
 void TruckView::ShowLoad(const Truck& truck, bool isUp) {

@@ -1,20 +1,26 @@
 #pragma once
 
+#include "engine/drawing/Clip.h"
+#include "engine/drawing/Particles.h"
 #include "game/farm_views/FieldPlacesController.h"
 #include "game/shell/sprites/Catalogue.h"
 
 namespace Verdalis {
 
 // The truck on its way between the barn and the fields: seen from the front on its way down, from behind on its way up,
-// with its load in crates.
+// with its load in crates. While a belt replaces it, the crates travel on that.
 class TruckView final : public FarmView {
  public:
   engine::Handle<engine::Object> BarnTruckStop;
   engine::Handle<FieldPlacesController> Fields;
-  engine::Handle<engine::SpriteRenderer> Picture, Load;
+  engine::Handle<engine::ClipRenderer> Picture;
+  engine::Handle<engine::SpriteRenderer> Load;
+  engine::Handle<engine::ParticleRenderer> Dust;  // behind its wheels
   engine::Handle<engine::Image> ProgressBar;
   engine::Handle<BalanceUpdateAnimation> StorageText;
-  std::vector<SpritePtr> Front, Back, Loads;  // by the truck's stage; the loads from the smallest
+  std::vector<std::shared_ptr<engine::Clip>> Looks;  // by the truck's stage
+  std::vector<SpritePtr> Loads;                      // from the smallest
+  engine::TemplateOf<engine::SpriteRenderer> BoxPrefab;
 
   void Describe(engine::Fields& f) override;
 
@@ -26,8 +32,11 @@ class TruckView final : public FarmView {
   void OnStateChanged(const TruckPhase& state);
   engine::Vector3 StopAt(int fieldIndex) const;  // the barn's above the first field
   void ShowLoad(const Truck& truck, bool isUp);
+  void ShowBoxes(bool isBeltRunning);
 
   engine::Vector3 _from;
+  std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
+  float _beltSeconds = 0;                              // that it has run
 };
 
 }  // namespace Verdalis

@@ -7,9 +7,11 @@
 #include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/kit/DeselectionActionRunner.h"
+#include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/ui/kit/FarmVersionText.h"
 #include "game/ui/kit/LocaleText.h"
 #include "game/ui/kit/ProgressBar.h"
+#include "game/ui/kit/QuestBubbleView.h"
 #include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/kit/SinMove.h"
 #include "game/ui/kit/Switcher.h"
@@ -23,13 +25,13 @@ namespace Verdalis {
 
 void RegisterUi() {
   engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
-                     ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DragHand, FarmVersionText, Glow,
-                     HoleScreen, HoleScreenGraphic, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup,
-                     MoveFadeText, Pointer, ProgressBar, Pulse, PulseFadeImage, Rotation, ScrollRectController, SinMove,
-                     SliderProgressBar, Switcher, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification,
-                     TutorialManager, TutorialStepView, TutorialTapCanvas, TutorialTarget,
-                     TutorialTargetStateDependentObject, TutorialTargetWithDrag, TutorialTriggerWatcher,
-                     WindowBackground, WindowController>();
+                     ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DragHand, Drift,
+                     FarmQuestIconBlock, FarmVersionText, Glow, HoleScreen, HoleScreenGraphic, JumpShake, LocaleText,
+                     LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, ProgressBar, Pulse, PulseFadeImage,
+                     QuestBubbleView, Rotation, ScrollRectController, SinMove, SliderProgressBar, Switcher,
+                     TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
+                     TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
+                     TutorialTriggerWatcher, WindowBackground, WindowController>();
 }
 
 }  // namespace Verdalis

@@ -95,6 +95,8 @@ engine::Tween PulseFadeImage::Make() {
       .OnStart([image] { image->SetEnabled(true); });
 }
 
+void Drift::WhenUpdated() { Get<engine::SpriteRenderer>()->Scroll += Speed * engine::Clock::FrameSeconds(); }
+
 void Pulse::WhenCreated() {
   GameComponent::WhenCreated();
   _tween = Sequence(*this)

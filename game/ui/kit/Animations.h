@@ -73,6 +73,16 @@ class PulseFadeImage final : public LoopingAnimation {
   engine::Tween Make() override;
 };
 
+// Lets the pattern of the tiled picture on its object pass by: clouds.
+class Drift final : public GameComponent {
+ public:
+  engine::Vector2 Speed;  // units a second
+  void Describe(engine::Fields& f) override { FIELDS(f, Speed) }
+
+ protected:
+  void WhenUpdated() override;
+};
+
 // Grows and shrinks again.
 class Pulse final : public GameComponent {
  public:

@@ -125,7 +125,7 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
     play.Run(1);
     looks.insert(ground.Sprite);
   }
-  EXPECT_EQ(looks.size(), 3);
+  EXPECT_EQ(looks.size(), 5);
   EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 2);
   EXPECT_TRUE(IsShown("Field 1/Field/OpenRoot"));
 }

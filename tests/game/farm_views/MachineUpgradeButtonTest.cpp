@@ -17,12 +17,14 @@ struct MachineUpgradeButtonTest : testing::Test {
   static void Earn(int money) { Player<BalanceController>().CoreSoftBalanceController.AddSoft({0, 0}, money); }
 };
 
-TEST_F(MachineUpgradeButtonTest, OffersTheNextLevelSellsItAndClosesAgain) {
+TEST_F(MachineUpgradeButtonTest, ComesWithTheFirstMoneySellsTheNextLevelAndClosesAgain) {
+  EXPECT_FALSE(play.Find("FieldUpgradeButton").IsActive());
+  Earn(1000);
+  play.Run(0.5F);
   EXPECT_EQ(Text("FieldUpgradeButton/SmallRoot/SmallButton/LevelText"), "1");
-  EXPECT_FALSE(play.Find("FieldUpgradeButton/SmallRoot/SmallButton/SmallButtonArrow").IsActiveSelf());
+  EXPECT_TRUE(play.Find("FieldUpgradeButton/SmallRoot/SmallButton/SmallButtonArrow").IsActive());
 
   play.Tap("FieldUpgradeButton/SmallRoot/SmallButton");
-  Earn(1000);
   play.Step();
   EXPECT_EQ(Text("FieldUpgradeButton/FullRoot/CurLevelText"), "Level 1");
   play.Tap("FieldUpgradeButton/FullRoot/UpgradeButton");

@@ -48,7 +48,7 @@ TEST_F(SpriteSetupTest, EveryRegionHasDrawingsOfItsOwn) {
 TEST_F(SpriteSetupTest, ClosedLandIsClearedStepByStep) {
   const auto region = Sprites.GetRegionSpriteSetup(0);
   const std::pair<int, const char*> looks[] = {
-      {0, "field-cleared"}, {3, "field-cleared"}, {4, "field-half"}, {6, "field-half"}, {7, "field-closed"}};
+      {0, "field-cleared"}, {1, "field-cleared"}, {2, "field-dug"}, {7, "field-mown"}, {8, "field-closed"}};
   for (const auto& [quests, look] : looks) EXPECT_EQ(region->GetClosedFieldStateSprite(quests)->Name(), look) << quests;
   EXPECT_FALSE(region->GetClosedFieldStateSprite(-1));
   EXPECT_EQ(play.TakeErrors().size(), 1u);
