@@ -1,6 +1,5 @@
 #include "game/Game.h"
 
-#include "ads/Ads.h"
 #include "framework/Framework.h"
 #include "game/farm_views/FarmViews.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -9,20 +8,18 @@
 #include "game/state/GameState.h"
 #include "game/ui/Ui.h"
 #include "game/windows/Windows.h"
-#include "game/world_map/MapView.h"
-#include "game/world_map/MapWindows.h"
+#include "game/world_map/MapViews.h"
 
 namespace Verdalis {
 
 void RegisterGame() {
   VQ::RegisterFramework();
-  Tovarel::RegisterAds();
   RegisterStarters();
   RegisterSprites();
   RegisterUi();
   RegisterWindows();
   RegisterFarmViews();
-  engine::Types::Add<MapCellView, MapHud, MergeWindow, StoredBuildingView, UnlockZoneWindow, WorldMapView>();
+  RegisterMapViews();
   StartViews();
 }
 

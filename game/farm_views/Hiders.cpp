@@ -27,14 +27,12 @@ void BaseHider::Refresh() {
   const bool isFirst = std::exchange(_isFirst, false);
   if (_isShown || !Element) return;
   _isShown = IsDue();
-  Element->Owner().SetActive(_isShown);
-  if (isFirst || !_isShown) return;
+  if (isFirst || !_isShown) return Element->Owner().SetActive(_isShown);
   Element->SetAlpha(0);
-  Element->SetInteractable(false);
   engine::Sequence(*this)
       .AppendInterval(Delay())
       .AppendCallback([this] {
-        Element->SetInteractable(true);
+        Element->Owner().SetActive(true);
         VQ::EventManager::Fire(Events::HiderDisabled{{}, &Element->Owner()});
       })
       .Append(FadeTo(*Element, 1, FadeSeconds));

@@ -60,6 +60,8 @@ void MetaController::PostProcess() {
   for (int x = MinZoneX; x <= MaxZoneX; ++x)
     for (int y = MinZoneY; y <= MaxZoneY; ++y)
       if (GridCoords coords{x, y}; coords != BannedZone && !FindZone(coords)) zones.push_back({coords});
+  std::erase_if(_state.QuestControllerState.QuestStates,
+                [this](const auto& quest) { return !HasQuest(quest->QuestIndex); });  // other rules than when it was saved
 }
 
 void MetaController::Reset() {

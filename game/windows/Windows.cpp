@@ -1,5 +1,6 @@
 #include "game/windows/Windows.h"
 
+#include "game/ads/OwnAds.h"
 #include "game/ads/WatchAdButton.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/MessageWindow.h"
@@ -18,10 +19,11 @@
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<BalloonRewardWindow, RobotInfoWindow, RobotReplaceWindow, BoosterView, ConfirmBoostWindow,
-                     ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow, OfflineIncomeWindow,
-                     QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard, ShopQuantitySelectionWindow,
-                     ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow, WatchAdButton>();
+  engine::Types::Add<AdWindow, BalloonRewardWindow, RobotInfoWindow, RobotReplaceWindow, BoosterView,
+                     ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow,
+                     OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard,
+                     ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow,
+                     WatchAdButton>();
 }
 
 }  // namespace Verdalis

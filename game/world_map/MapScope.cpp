@@ -10,6 +10,7 @@ namespace Verdalis {
 MapScope::MapScope()
     : MetaInfoProvider(Player<FarmController>(), Player<MetaController>(), Player<BalanceController>(),
                        Player<GameplayController>()),
-      Collector(GameState::Instance()) {}
+      Collector(GameState::Instance()),
+      MetaQuestManager(MetaInfoProvider, WindowsHelper) {}
 
 }  // namespace Verdalis

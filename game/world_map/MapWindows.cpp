@@ -1,65 +1,156 @@
 #include "game/world_map/MapWindows.h"
 
-#include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/BalanceController.h"
+#include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/TimeDeltaExtensions.h"
+#include "game/windows/shop/ShopWindow.h"
 #include "game/world_map/MapScope.h"
 
 namespace Verdalis {
 namespace {
 
-// Shows whether the price can be paid, and what is missing.
-void ShowPrice(const SoftCurrency& price, engine::Button& button, engine::Label& missingText, std::string_view textId) {
-  const auto& balance = Player<BalanceController>().MetaBalanceController;
-  const bool isEnough = balance.IsEnoughMetaSoft(price);
-  button.SetInteractable(isEnough);
-  missingText.SetText(isEnough ? std::string() : TransFormat(textId, (price - balance.MetaSoft()).ToString()));
+const SoftCurrency& Tokens() { return Player<BalanceController>().MetaBalanceController.MetaSoft(); }
+
+std::string NameOf(const std::string& type, int level) {
+  return Trans(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", type, level));
+}
+
+void ShowBuilding(engine::Image& image, const std::string& type, int level) {
+  if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
+    image.Sprite = pictures->GetCardIcon(type, level);
 }
 
 }  // namespace
 
+MapScope& MapWindow::Map() const { return static_cast<MapScope&>(*Scope); }
+
+void MapWindow::OpenShop() {
+  _isInShop = true;
+  Scope->Windows().ShowShopWindowAndScrollToTokens();
+}
+
+// --- Land
+
 void UnlockZoneWindow::WhenOpened() {
-  const bool hasChest = Player<MetaController>().GetZoneReward(Zone) != nullptr;
-  DescriptionText->SetText(
-      Trans(hasChest ? "Gameplay.UnlockZoneWindow.Desc" : "Gameplay.UnlockZoneWindow.DescNoChest"));
-  Chest->SetActive(hasChest);
+  LandAndChestBlockRoot->SetActive(Map().MetaInfoProvider.IsZoneWithReward(Zone));
   BuyZoneButton->Clicked.Add({this, &UnlockZoneWindow::Buy});
+  BuySoftButton->Clicked.Add({this, &UnlockZoneWindow::OpenShop});
 }
 
 void UnlockZoneWindow::Refresh() {
   const SoftCurrency price = Player<MetaController>().GetZoneOpenPrice(Zone);
+  const bool isEnough = price <= Tokens(), hasChest = Map().MetaInfoProvider.IsZoneWithReward(Zone);
+  DescriptionText->SetText(
+      isEnough ? Trans(hasChest ? "Gameplay.UnlockZoneWindow.Desc" : "Gameplay.UnlockZoneWindow.DescNoChest")
+               : TransFormat("Gameplay.UnlockZoneWindow.NotEnoughMoney", (price - Tokens()).ToString()));
   PriceText->SetText(price.ToString());
-  ShowPrice(price, *BuyZoneButton, *NotEnoughText, "Gameplay.UnlockZoneWindow.NotEnoughMoney");
+  BuyZoneButton->Owner().SetActive(isEnough);
+  BuySoftButton->Owner().SetActive(!isEnough);
 }
 
 void UnlockZoneWindow::Buy() {
   Hide();
-  if (static_cast<MapScope&>(*Scope).MetaManager.TryOpenZone(Zone))
-    SoundHelper::PlaySound(SoundHelper::ZoneUnlockSoundId);
+  Map().MetaManager.TryOpenZone(Zone);
 }
 
+// --- A merge
+
+void MergeChangeElement::Init(const std::string& before, const std::string& after) {
+  Owner().SetActive(before != after);
+  OldText->SetText(before);
+  NewText->SetText(after);
+}
+
+void MergeWindow::Describe(engine::Fields& f) {
+  FIELDS(f, FieldTypeText, FieldLevelText, PriceText, NotEnoughMoneyText, AdText, OldImage, FieldImage, Productivity,
+         Period, MaxCurrency, AvailableRoot, UnavailableRoot, BuyFieldButton, BuySoftButton, AdButton)
+}
+
+bool MergeWindow::ComesBack() const { return Map().MetaBuildManager.CurMode() == BuildMode::Merging; }
+
 void MergeWindow::WhenOpened() {
-  const auto state = Player<MetaController>().GetPlacedObjectState(TargetId);
-  if (!state) return Withdraw();
-  _price = static_cast<MapScope&>(*Scope).MetaManager.GetMergePrice(*state);
-  if (const auto buildings = Player<SpriteSetupController>().MetaObjectsSetup()) {
-    OldPicture->Sprite = buildings->GetCardIcon(state->Type, state->Level);
-    NewPicture->Sprite = buildings->GetCardIcon(state->Type, state->Level + 1);
-  }
-  NameText->SetText(Trans(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", state->Type, state->Level + 1)));
-  BuyFieldButton->Clicked.Add({this, &MergeWindow::Merge});
+  _target = Map().MetaBuildManager.PlaceableOverlapped();
+  if (Map().MetaBuildManager.CurMode() != BuildMode::Merging) return Withdraw();
+  _type = _target->Type;
+  _level = _target->Level;
+  const MetaInfoProvider& info = Map().MetaInfoProvider;
+  const ObjectLevelInfo &now = *info.GetLevelInfo(_type, _level), &next = *info.GetLevelInfo(_type, _level + 1);
+  FieldTypeText->SetText(NameOf(_type, _level + 1));
+  FieldLevelText->SetText(TransFormat("Gameplay.MergeWindow.LevelHeader", _level + 2));
+  Productivity->Init(now.Productivity.ToString(), next.Productivity.ToString());
+  Period->Init(TimeDeltaExtensions::PrettySec(now.ProductionPeriod),
+               TimeDeltaExtensions::PrettySec(next.ProductionPeriod));
+  MaxCurrency->Init(now.MaxCurrency.ToString(), next.MaxCurrency.ToString());
+  ShowBuilding(*OldImage, _type, _level);
+  ShowBuilding(*FieldImage, _type, _level + 1);
+  const int discount = info.GetMergeDiscount(_type, _level);
+  AdText->SetText(discount == 100 ? Trans("Gameplay.MergeWindow.Free")
+                                  : TransFormat("Gameplay.MergeWindow.Discount", discount));
+  AdButton->Offer("merge", [this](bool isRewarded) { OnAdWatched(isRewarded); });
+  BuyFieldButton->Clicked.Add({this, &MergeWindow::Buy});
+  BuySoftButton->Clicked.Add({this, &MergeWindow::OpenShop});
+  SetHidingCallback([this] { PutBack(); });
+}
+
+MergePriceState MergeWindow::PriceState() const {
+  return Player<MetaController>().GetMetaDiscountState(_type, _level) ? MergePriceState::Discount
+                                                                      : MergePriceState::Full;
 }
 
 void MergeWindow::Refresh() {
-  PriceText->SetText(_price.ToString());
-  ShowPrice(_price, *BuyFieldButton, *NotEnoughText, "Gameplay.MergeWindow.NotEnoughMoney");
+  if (!Scope->Windows().IsWindowActive<ShopWindow>()) _isInShop = false;
+  const MetaInfoProvider& info = Map().MetaInfoProvider;
+  const MergePriceState state = PriceState();
+  const SoftCurrency price = info.GetMergePrice(_type, _level, state);
+  const bool isEnough = price <= Tokens();
+  AvailableRoot->SetActive(isEnough);
+  UnavailableRoot->SetActive(!isEnough);
+  PriceText->SetText(price.ToString());
+  NotEnoughMoneyText->SetText(
+      isEnough ? std::string() : TransFormat("Gameplay.MergeWindow.NotEnoughMoney", (price - Tokens()).ToString()));
+  AdButton->Owner().SetActive(!isEnough && state == MergePriceState::Full && info.GetMergeDiscount(_type, _level) > 0);
 }
 
-void MergeWindow::Merge() {
+void MergeWindow::OnAdWatched(bool isRewarded) {
+  if (!isRewarded) return;
+  auto& meta = Player<MetaController>();
+  if (Map().MetaInfoProvider.GetMergePrice(_type, _level, MergePriceState::Discount).IsZero())
+    Merge(MergePriceState::Free);
+  else
+    meta.StoreMetaDiscountState(_type, _level);
+  GameState::Instance().Save();
+}
+
+void MergeWindow::Buy() { Merge(PriceState()); }
+
+// The carried building goes only when the merge has been paid.
+void MergeWindow::Merge(MergePriceState state) {
+  MapScope& map = Map();
+  const auto carried = map.MetaBuildManager.SelectedObject();
+  const bool isMerged = carried && map.MetaManager.TryMerge(_target->Id, *carried, state);
+  if (isMerged) {
+    if (state == MergePriceState::Discount) Player<MetaController>().TryRemoveMetaDiscountState(_type, _level);
+    map.MetaBuildManager.MergeObjects();
+  }
   Hide();
-  if (static_cast<MapScope&>(*Scope).MetaManager.TryMerge(TargetId, OtherId))
-    SoundHelper::PlaySound(SoundHelper::MergeSoundId);
+  if (isMerged && map.MetaManager.IsFirstMerge(_type, _level))
+    map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(_type, _level + 1);
+}
+
+void MergeWindow::PutBack() {
+  if (!_isInShop && Map().MetaBuildManager.IsPlacing()) Map().MetaBuildManager.TryFinishPlacing(false);
+}
+
+// --- A new building
+
+void NewOpenedFieldWindow::WhenOpened() {
+  Player<GameplayController>().SetLastMergeRewardState({FieldType, FieldLevel});
+  ShowBuilding(*FieldImage, FieldType, FieldLevel);
+  NameText->SetText(NameOf(FieldType, FieldLevel));
+  OkButton->Clicked.Add({this, &NewOpenedFieldWindow::Hide});
+  SetHidingCallback([] { Player<GameplayController>().SetLastMergeRewardState({}); });
 }
 
 }  // namespace Verdalis

@@ -5,6 +5,7 @@
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/MetaController.h"
+#include "game/world_map/MetaManager.h"
 
 namespace Verdalis {
 namespace {
@@ -29,6 +30,11 @@ bool MetaInfoProvider::IsLastLevelCompleted() const {
 }
 
 int MetaInfoProvider::GetTotalFarmLevelsNum() const { return _farmController.GetTotalLevelsNum(); }
+
+bool MetaInfoProvider::IsShopUnlocked() const {
+  constexpr int OpenShopLevelIndex = 2;
+  return CurLevelIndex() + 1 > OpenShopLevelIndex || _gameplayController.IsShopAvailable();
+}
 
 bool MetaInfoProvider::IsZoneWithReward(GridCoords zone) const {
   std::shared_ptr<const RewardInfo> reward = _metaController.GetZoneReward(zone);
@@ -80,6 +86,18 @@ const ObjectLevelInfo* MetaInfoProvider::GetLevelInfo(std::string_view type, int
     VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find level info for field type {0} level {1}. Clamping.",
                               type, level);
   return &building->LevelInfos[static_cast<size_t>(known)];
+}
+
+int MetaInfoProvider::GetMergeDiscount(std::string_view type, int level) const {
+  const ObjectLevelInfo* info = GetLevelInfo(type, level);
+  return info ? info->AdDiscount : 0;
+}
+
+SoftCurrency MetaInfoProvider::GetMergePrice(std::string_view type, int level, MergePriceState state) const {
+  const ObjectLevelInfo* info = GetLevelInfo(type, level);
+  if (!info || state == MergePriceState::Free) return {};
+  if (state == MergePriceState::Full) return info->MergePrice;
+  return info->MergePrice - info->MergePrice * (static_cast<float>(info->AdDiscount) / 100);
 }
 
 std::vector<const ObjectLevelInfo*> MetaInfoProvider::GetEarningBuildings() const {

@@ -15,6 +15,7 @@ class MetaController;
 struct MetaQuestIndex;
 struct MetaQuestInfo;
 struct ObjectLevelInfo;
+enum class MergePriceState : int32_t;
 
 // Answers what can be computed about the world map. Stores nothing: every answer is that of the moment.
 class MetaInfoProvider {
@@ -33,6 +34,7 @@ class MetaInfoProvider {
   int CurLevelIndex() const;
   bool IsLastLevelCompleted() const;
   int GetTotalFarmLevelsNum() const;
+  bool IsShopUnlocked() const;
 
   // Zones
 
@@ -50,6 +52,9 @@ class MetaInfoProvider {
   int GetMaxBuildingLevelInGameWithType(std::string_view type) const;
   // Of an unknown level: the nearest one. Null for an unknown type.
   const ObjectLevelInfo* GetLevelInfo(std::string_view type, int level) const;
+  bool IsMaxedLevel(std::string_view type, int level) const { return level >= GetMaxBuildingLevelInGameWithType(type); }
+  SoftCurrency GetMergePrice(std::string_view type, int level, MergePriceState state) const;
+  int GetMergeDiscount(std::string_view type, int level) const;  // percent, for a film
 
   // What the map earns in so many seconds: each open zone lets one building earn, the best ones first, and it makes no
   // difference whether they are placed or stored.

@@ -1,11 +1,14 @@
 #include "game/world_map/MetaManager.h"
 
 #include "game/events/MetaEvents.h"
+#include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
+#include "game/state/DeepLinkController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/TimeController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/MetaInfoProvider.h"
 
 namespace Verdalis {
@@ -33,32 +36,49 @@ void MetaField::Tick(float seconds) {
   const float whole = _timer.Timer() + seconds, period = _timer.Interval();
   const float portions = std::max(std::ceil(whole / period) - 1, 0.0F);
   _timer.Reset(whole - portions * period, period);
-  for (float i = 0; i < portions && _state->Storage + _level->Productivity <= _level->MaxCurrency; ++i)
-    _state->Storage += _level->Productivity;
+  for (float i = 0; i < portions && CanAddSoft(); ++i) TrySpawnMoney();
 }
 
 bool MetaField::CanGetSoft() const {
   return _level && !_state->Storage.IsZero() && _state->Storage >= _level->MinCurrency;
 }
 
+bool MetaField::CanAddSoft() const {
+  return Produces() && _state->Storage + _level->Productivity <= _level->MaxCurrency;
+}
+
+VQ::TimeDelta MetaField::Period() const { return Produces() ? _level->ProductionPeriod : VQ::TimeDelta::Zero; }
+
+void MetaField::TrySpawnMoney() {
+  if (CanAddSoft()) _state->Storage += _level->Productivity;
+}
+
 SoftCurrency MetaField::TryGetMoney() { return CanGetSoft() ? std::exchange(_state->Storage, {}) : SoftCurrency(); }
 
 // --- The map
 
-MetaManager::MetaManager(const MetaInfoProvider& info) : _info(info), _meta(Player<MetaController>()) { Tick(0); }
+MetaManager::MetaManager(const MetaInfoProvider& info) : _info(info), _meta(Player<MetaController>()) {
+  VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaManager::OnObjectPlaced);
+  Tick(0);
+  auto& links = Player<DeepLinkController>();
+  links.OnRequestedQuest.Subscribe(this, {this, &MetaManager::OnDeeplinkQuestRequested});
+  links.HandlePendingDeepLink();
+}
 
 // After a pause, and at the start, the time away is longer than the frame.
 void MetaManager::Tick(float seconds) {
+  if (GameState::ExternalTimeControl) return;
   auto& gameplay = Player<GameplayController>();
   const auto away = VQ::TimeDelta::FromSpan(Player<TimeController>().Now() - gameplay.LastMetaTime());
   if (away.Sec() > seconds + LongestFrame) seconds = std::min(away, Player<DefsController>().MaxOfflineTime()).Sec();
   for (const auto& state : _meta.PlacedObjectStates())
-    if (MetaField* field = Field(state->Id)) field->Tick(seconds);
+    if (MetaField* field = GetMetaField(state->Id)) field->Tick(seconds);
   if (gameplay.IsOnMeta()) gameplay.SetPlayedUntilNow();
   gameplay.SetLastMetaTime(Player<TimeController>().Now());
+  UpdateFreeChestState();
 }
 
-MetaField* MetaManager::Field(const std::string& id) {
+MetaField* MetaManager::GetMetaField(const std::string& id) {
   if (!_meta.ContainsPlacedObject(id)) {
     _fields.erase(id);
     return nullptr;
@@ -69,26 +89,29 @@ MetaField* MetaManager::Field(const std::string& id) {
   return info ? &_fields.try_emplace(id, *info, state).first->second : nullptr;
 }
 
-MetaField* MetaManager::FieldAt(GridCoords cell) {
-  for (const auto& state : _meta.PlacedObjectStates())
-    if (state->Coords == cell) return Field(state->Id);
-  return nullptr;
+// Nobody is to wait for a portion while he is being shown what to do with it.
+void MetaManager::OnObjectPlaced(const Events::Meta::MetaObjectPlaced& event) {
+  _fields.erase(event.Id);
+  MetaField* field = GetMetaField(event.Id);
+  if (field && TutorialManager::IsTutorialActive()) field->TrySpawnMoney();
 }
 
-bool MetaManager::IsZone(GridCoords cell) const {
-  return std::ranges::count(_meta.ZoneStates(), cell, &ZoneState::ZoneCoords) > 0;
+// --- Land
+
+bool MetaManager::IsZoneOpened(GridCoords zone) const {
+  return !MetaController::IsCoordsOutsideArea(zone) && _meta.GetZoneStatus(zone) != ZoneStatus::Closed;
 }
 
 bool MetaManager::IsOpenGround(GridCoords cell) const {
-  if (MetaController::IsCoordsOutsideArea(cell)) return false;
-  return !IsZone(cell) || _meta.GetZoneStatus(cell) != ZoneStatus::Closed;
+  return !MetaController::IsCoordsOutsideArea(cell) && _meta.GetZoneStatus(cell) == ZoneStatus::Opened;
 }
 
 bool MetaManager::CanOpenZone(GridCoords zone) const {
-  if (!IsZone(zone) || IsOpenGround(zone) || _meta.GetZoneLayer(zone) > _meta.CurMaxLayer()) return false;
-  for (const GridCoords side : {GridCoords{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
-    if (IsOpenGround(zone + side)) return true;
-  return false;
+  if (MetaController::IsCoordsOutsideArea(zone) || IsZoneOpened(zone) ||
+      _meta.GetZoneLayer(zone) > _meta.CurMaxLayer())
+    return false;
+  return std::ranges::any_of(std::array{GridCoords{1, 0}, GridCoords{-1, 0}, GridCoords{0, 1}, GridCoords{0, -1}},
+                             [&](GridCoords side) { return IsZoneOpened(zone + side); });
 }
 
 bool MetaManager::TryOpenZone(GridCoords zone) {
@@ -96,13 +119,16 @@ bool MetaManager::TryOpenZone(GridCoords zone) {
   if (!Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(_meta.GetZoneOpenPrice(zone), "add_field"))
     return false;
   _meta.OpenZone(zone);
+  if (!_info.IsZoneWithReward(zone)) _meta.SetZoneRewardCollected(zone);
   GameState::Instance().Save();
   VQ::EventManager::Fire(Events::Meta::ZoneUnlocked{zone});
   return true;
 }
 
+// --- Buildings
+
 bool MetaManager::TryCollectMetaFieldMoney(const std::string& id, SoftCurrency* collected) {
-  MetaField* field = Field(id);
+  MetaField* field = GetMetaField(id);
   const SoftCurrency money = field ? field->TryGetMoney() : SoftCurrency();
   if (collected) *collected = money;
   if (money.IsZero()) return false;
@@ -110,49 +136,53 @@ bool MetaManager::TryCollectMetaFieldMoney(const std::string& id, SoftCurrency* 
   return true;
 }
 
-bool MetaManager::TryPlaceStored(const std::string& type, int level) {
-  for (int y = MetaController::MinZoneY; y <= MetaController::MaxZoneY; ++y)
-    for (int x = MetaController::MinZoneX; x <= MetaController::MaxZoneX; ++x)
-      if (const GridCoords cell{x, y}; IsOpenGround(cell) && !FieldAt(cell)) {
-        const bool isPlaced = _meta.TryPlaceStored(_meta.PrepareNewPlacedObjectState(type, level), cell, false);
-        if (isPlaced) GameState::Instance().Save();
-        return isPlaced;
-      }
-  return false;
+bool MetaManager::CanMerge(const MetaPlacedObjectState& one, const MetaPlacedObjectState& other) const {
+  return one.Id != other.Id && one.Type == other.Type && one.Level == other.Level &&
+         !_info.IsMaxedLevel(one.Type, one.Level);
 }
 
-bool MetaManager::TryMove(const std::string& id, GridCoords cell) {
-  if (!IsOpenGround(cell) || FieldAt(cell) || !_meta.TryUpdateObject(id, cell, false)) return false;
-  GameState::Instance().Save();
-  return true;
-}
-
-bool MetaManager::CanMerge(const MetaPlacedObjectState& target, const MetaPlacedObjectState& other) const {
-  return target.Id != other.Id && target.Type == other.Type && target.Level == other.Level &&
-         target.Level < _meta.GetMaxObjectLevel(target.Type);
-}
-
-SoftCurrency MetaManager::GetMergePrice(const MetaPlacedObjectState& target) const {
-  const ObjectLevelInfo* level = _info.GetLevelInfo(target.Type, target.Level);
-  return level ? level->MergePrice : SoftCurrency();
-}
-
-bool MetaManager::TryMerge(const std::string& targetId, const std::string& otherId) {
-  MetaField *target = Field(targetId), *other = Field(otherId);
-  if (!target || !other || !CanMerge(target->State(), other->State())) return false;
-  const SoftCurrency price = GetMergePrice(target->State());
+bool MetaManager::TryMerge(const std::string& idToUpgrade, const MetaPlacedObjectState& consumed,
+                           MergePriceState priceState) {
+  MetaField* target = GetMetaField(idToUpgrade);
+  if (!target || !CanMerge(target->State(), consumed)) return false;
+  const std::string type = consumed.Type;
+  const int level = consumed.Level;
+  const SoftCurrency price = _info.GetMergePrice(type, level, priceState);
   if (!Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(price, "merge")) return false;
-  const std::string type = target->State().Type;
-  const int level = target->State().Level;
-  TryCollectMetaFieldMoney(targetId);
-  TryCollectMetaFieldMoney(otherId);
   _meta.IncFieldMergeCount(type, level);
-  _meta.TryRemoveObject(otherId);
-  _fields.erase(otherId);
+  TryCollectMetaFieldMoney(idToUpgrade);
+  TryCollectMetaFieldMoney(consumed.Id);
   target->SetFieldLevel(level + 1);
-  GameState::Instance().Save();
   VQ::EventManager::Fire(Events::Meta::FieldMerged{type, level, price});
   return true;
+}
+
+// --- The free chest
+
+VQ::TimeDelta MetaManager::FreeChestTimeLeft() const {
+  const MetaFreeChestTimerState& chest = _meta.FreeChestTimerState();
+  const auto passed = VQ::TimeDelta::FromSpan(Player<TimeController>().Now() - chest.TimeStarted);
+  return std::clamp(chest.Duration - passed, VQ::TimeDelta::Zero, chest.Duration);
+}
+
+void MetaManager::UpdateFreeChestState() {
+  if (IsFreeChestComplete()) return;
+  const engine::DateTime now = Player<TimeController>().Now(), started = _meta.FreeChestTimerState().TimeStarted;
+  if (started == engine::DateTime() || started > now) _meta.ResetFreeChestTimer(now);  // the clock was set back
+  if (!FreeChestTimeLeft().IsZero()) return;
+  _meta.CompleteFreeChestTimer();
+  VQ::EventManager::Fire(Events::MetaFreeChestComplete{});
+}
+
+void MetaManager::ClaimFreeChest() {
+  _meta.ResetFreeChestTimer(Player<TimeController>().Now());
+  VQ::EventManager::Fire(Events::MetaFreeChestClaimed{});
+}
+
+// A link promises something for reaching a level. The map's start tells the player when he has.
+void MetaManager::OnDeeplinkQuestRequested(const int& requestedLevelProgress) {
+  Player<GameplayController>().SetDeeplinkQuestRequiredLevelProgress(requestedLevelProgress);
+  Player<DeepLinkController>().ApplyDeeplinkQuestResponse();
 }
 
 }  // namespace Verdalis

@@ -8,16 +8,26 @@
 
 namespace Verdalis {
 
+namespace Events::Meta {
+struct MetaObjectPlaced;
+}
 class MetaInfoProvider;
 
-// A building at work: it fills its storage with meta currency, a whole portion at a time, as far as they fit in.
+ENUM(MergePriceState, Full, Discount, Free)
+
+// A building at work: it fills its storage with meta currency, a whole portion at a time, as far as they fit in. One
+// whose numbers are missing does nothing.
 class MetaField {
  public:
   MetaField(const MetaObjectInfo& info, std::shared_ptr<MetaPlacedObjectState> state);
 
   const MetaPlacedObjectState& State() const { return *_state; }
   bool CanGetSoft() const;
+  bool CanAddSoft() const;
+  VQ::TimeDelta Period() const;  // from one portion to the next
+  VQ::TimeDelta PassedPeriodTime() const { return VQ::TimeDelta::FromSec(_timer.Timer()); }
   SoftCurrency TryGetMoney();  // all of it, once there is enough to be collected
+  void TrySpawnMoney();        // a portion at once
   void Tick(float seconds);    // any time
   void SetFieldLevel(int level);
 
@@ -30,31 +40,37 @@ class MetaField {
   VQ::CustomTimer _timer{1.0F};
 };
 
-// The rules of the world map while it is played: buildings earn, are emptied and merged, zones are bought. What a
-// building has earned while the player was away is there when it is made.
+// The rules of the world map while it is played: buildings earn, are emptied and merged, zones are bought, a free chest
+// fills up. What has happened while the player was away is there when it is made.
 class MetaManager final : public engine::Living {
  public:
   explicit MetaManager(const MetaInfoProvider& info);
 
   void Tick(float seconds);  // once a frame
 
-  bool IsOpenGround(GridCoords cell) const;  // a building can stand there
-  bool IsZone(GridCoords cell) const;        // to be bought, or bought once
-  bool CanOpenZone(GridCoords zone) const;   // but for its price
+  // --- Land. A piece that was bought can be built on once its chest has been emptied.
+  bool IsOpenGround(GridCoords cell) const;
+  bool IsZoneOpened(GridCoords zone) const;
+  bool CanOpenZone(GridCoords zone) const;  // but for its price
   bool TryOpenZone(GridCoords zone);
 
-  MetaField* FieldAt(GridCoords cell);  // null for an empty place
+  // --- Buildings
+  MetaField* GetMetaField(const std::string& id);  // null when it isn't on the map
   bool TryCollectMetaFieldMoney(const std::string& id, SoftCurrency* collected = nullptr);
-  bool TryPlaceStored(const std::string& type, int level);  // on the first free ground
-  bool TryMove(const std::string& id, GridCoords cell);
+  bool CanMerge(const MetaPlacedObjectState& one, const MetaPlacedObjectState& other) const;
+  // Pays, and raises the level of the first one; the other one is taken away by the builder.
+  bool TryMerge(const std::string& idToUpgrade, const MetaPlacedObjectState& consumed, MergePriceState price);
+  bool IsFirstMerge(const std::string& type, int level) const { return _meta.GetMergeCount(type, level) == 1; }
 
-  bool CanMerge(const MetaPlacedObjectState& target, const MetaPlacedObjectState& other) const;
-  SoftCurrency GetMergePrice(const MetaPlacedObjectState& target) const;
-  // The other one is used up, and the target has the next level.
-  bool TryMerge(const std::string& targetId, const std::string& otherId);
+  // --- The free chest
+  bool IsFreeChestComplete() const { return _meta.FreeChestTimerState().Complete; }
+  VQ::TimeDelta FreeChestTimeLeft() const;
+  void ClaimFreeChest();  // the next one begins to fill
 
  private:
-  MetaField* Field(const std::string& id);
+  void UpdateFreeChestState();
+  void OnObjectPlaced(const Events::Meta::MetaObjectPlaced& event);
+  void OnDeeplinkQuestRequested(const int& requestedLevelProgress);
 
   const MetaInfoProvider& _info;
   MetaController& _meta;

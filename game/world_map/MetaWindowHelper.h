@@ -12,7 +12,9 @@ class MetaWindowHelper final : public SharedWindowHelper {
 
   bool ShowStartLevelWindow(std::function<void()> goToLevel);
   bool ShowUnlockZoneWindow(GridCoords zone);
-  bool ShowMergeWindow(const std::string& targetId, const std::string& otherId);
+  bool ShowMergeWindow();  // for what the builder has over each other
+  bool ShowOrEnqueueNewOpenedFieldWindow(const std::string& type, int level);
+  bool ShowCompleteAllLevelsWindow();
 };
 
 }  // namespace Verdalis

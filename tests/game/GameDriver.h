@@ -6,6 +6,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
+#include "game/state/MetaController.h"
 #include "game/ui/tutorial/TutorialController.h"
 #include "tests/support/Driver.h"
 
@@ -23,6 +24,7 @@ class GameDriver : public Driver {
     Verdalis::VerdalisContext::Instance().TryCreateGame();
     for (const std::string& each : Verdalis::Player<Verdalis::DefsController>().Tutorials())
       Verdalis::Player<Verdalis::TutorialController>().SetTutorialCompleted(each);
+    Verdalis::Player<Verdalis::MetaController>().SetStartAnimationShown();
     auto pictures = Verdalis::Player<Verdalis::SpriteSetupController>().OnSceneLoad(true);
     RunUntil([&] { return !pictures.IsPending(); });
     Load(scene);

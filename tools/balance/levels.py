@@ -45,14 +45,15 @@ SHORTEST = 30                   # seconds that a money quest is made for
 MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
 GENERATED_FROM = 1              # the region (from 0) from which on the game itself makes every other money quest
 
-FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; with its prize the first upgrade can be paid
 PRIZE, GEM_EACH = 10, 6         # seconds of income for a quest, but for each sixth one, which gives a gem
 GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = 5                  # for ending a level
 
 # --- What comes when: opened on the levels after this one
-ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 2, 99, 7
+ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 1, 99, 7
 LONGEST_ABSENCE = "4h"          # that earns something
+TUTORIALS = ["Farm_basics", "Farm_robot_drag_level_1", "Farm_ToMeta", "Meta_intro", "Merge_Drag_Field", "Merge_Merge_Field",
+             "Meta_Pregame_Boosters"]
 
 # --- Map currency
 META, META_STEP = 100, 1.3      # of the first level's reward, and each further one. The map is to bring as much in half an hour
@@ -240,7 +241,6 @@ def quests_of(number, region, crops, level, won):
         if stage >= robots and len(asked["fields"]) < won + min(stage, robots):  # one may have been dismantled
             group.append(quest("AutomateAllOpenedFields", f'is_static="true" target="{len(asked["fields"])}"', prize()))
         if stage == 0: steps = max(steps, FIRST_STEPS)
-        if stage == number == 0: group.append(quest("CollectSoft", f'is_static="true" balance_target="{FIRST_SALE}"', reward(soft=FIRST_PRIZE)))
         was_at = begin
         for step in range(steps):
             at = begin + int((end - 1 - begin) * ((step + 1) / steps) ** (2 if stage == 0 else 1))
@@ -343,6 +343,7 @@ def robots():
 
 
 def rules():
+    tutorials = "\n    ".join(f'<tutorial value="{each}"/>' for each in TUTORIALS)
     return f"""<root>
   <features/>
   <common min_offline_time="2m" max_offline_time="{LONGEST_ABSENCE}" save_period="30s" field_storage_max_coef="10"
@@ -374,18 +375,48 @@ def rules():
   <rate_info start_level="99"/>
   <farm_quest_generator_params not_repeat_length="3" n="2" m="0.5" min_field_level_for_collect_quest="1"
                                manager_time_default="1m"/>
-  <tutorials> <tutorial value="Farm_basics"/> <tutorial value="Farm_robot_drag_level_1"/> </tutorials>
+  <tutorials>
+    {tutorials}
+  </tutorials>
   <migration iap_multiplier="1" delayed_reward_level="0"><reward/></migration>
 </root>""".splitlines()
 
 
-# --- The map. A building earns a portion each minute; each level earns more than two of the one before.
+# --- The map. Each level of a building earns more in a minute than two of the one before.
 BUILDINGS = ["bakery", "mill", "dairy", "florist", "juicery"]
-BUILDING_LEVELS, PORTION, PORTION_STEP, FULL_AFTER = 6, 1, 2.4, 60  # of them; of the first level; portions
+BUILDING_LEVELS, PORTION, PORTION_STEP, FULL_AFTER = 6, 2, 2.4, 60  # of them; a minute on the first level; minutes
+HASTE = 2                            # portions that the first level earns in a minute; the others bring one
 MERGE_PRICE, MERGE_STEP = 10, 3
-LAND_PRICE, LAND_STEP = 60, 1.32     # of the first piece of land, and each further one
+FILM_SAVES = [100, 100, 50, 50, 50, 50]  # percent of the price of a merge, by the level of the two
+LAND_PRICE, LAND_STEP = 25, 1.18     # of the first piece of land, and each further one: an hour's levels pay for half of them
 OPEN_LAND = [(0, 0), (1, 0), (1, 1)]
 NO_LAND = [(0, 1)]
+
+# Quests of the map, one of each group at a time: what, its factor (times, levels or seconds of income), kind of building
+QUESTS_FROM = 3  # the level on which they begin, together with the land and the shop
+MAP_QUESTS = [
+    [("MergeAnyBuildings", 1), ("OpenNewBuilding", 1, "bakery"), ("LevelUpAnyBuilding", 1), ("MergeBuildings", 2, "mill"), ("MergeAnyBuildings", 3),
+     ("LevelUpBuilding", 1, "dairy"), ("OpenNewBuilding", 1, "florist"), ("MergeBuildings", 2, "juicery")],
+    [("OpenTerritory", 1), ("OpenTerritoryWithChest", 1), ("OpenTerritory", 2), ("OpenTerritoryWithChest", 2), ("OpenTerritory", 3)],
+    [("CollectMetaSoft", 600), ("CompleteFarmLevel", 1), ("ReachMetaSoft", 900), ("CompleteFarmLevel", 2), ("CollectMetaSoft", 1800)],
+]
+BUILDING_PRIZE = '<reward><meta_buildings><meta_building type="{}" level="1" amount="1"/></meta_buildings></reward>'
+MAP_PRIZES = ['<reward meta_soft="30"/>', '<reward hard="2"/>', BUILDING_PRIZE.format("mill"), '<reward meta_soft="50"/>',
+              '<reward><boosters><booster type="TimeSkip" amount="1"/></boosters></reward>', BUILDING_PRIZE.format("dairy"), '<reward hard="3"/>']
+FREE_CHEST = [(40, '<reward meta_soft="15"/>'), (25, '<reward hard="1"/>'), (20, BUILDING_PRIZE.format("bakery")),
+              (15, '<reward><boosters><booster type="InstantTruck" amount="1"/></boosters></reward>')]
+
+
+def map_quests():
+    out = [f'  <quests max_simul_quests="{len(MAP_QUESTS)}" min_level="{QUESTS_FROM}">']
+    for group in MAP_QUESTS:
+        out.append("    <group>")
+        for kind, k, *building in group:
+            more = f' building_type="{building[0]}"' if building else ""
+            if kind.startswith("LevelUp"): more += ' building_count="1"'
+            out.append(f'      <quest type="{kind}" k="{k}"{more}/>')
+        out.append("    </group>")
+    return out + ["    <rewards>", *("      " + each for each in MAP_PRIZES), "    </rewards>", "  </quests>"]
 
 
 def map_reward(number):
@@ -408,14 +439,15 @@ def map_rules():
     for kind, building in enumerate(BUILDINGS):
         lines += [f'    <object type="{building}" price="0">', "      <levels>"]
         for level in range(BUILDING_LEVELS):
-            portion = max(1, round(PORTION * PORTION_STEP ** level * (1 + kind / 4)))
-            lines.append(f'        <level max_currency="{portion * FULL_AFTER}" min_currency="{portion}" productivity="{portion}" '
-                         f'production_period="{60 if level else 30}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="0" sound_id=""/>')
+            haste = 1 if level else HASTE
+            portion = max(1, round(PORTION * PORTION_STEP ** level * (1 + kind / 4) / haste))
+            lines.append(f'        <level max_currency="{portion * haste * FULL_AFTER}" min_currency="{portion}" productivity="{portion}" '
+                         f'production_period="{60 // haste}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
         lines += ["      </levels>", "    </object>"]
     return lines + ["  </objects>",
                     '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',
                     '                  time_skip_level="1" instant_conveyor_level="1" instant_truck_level="1" full_auto_level="1"/>',
-                    '  <quests min_level="99"/>', '  <free_chest duration="1h">', '    <result chance="1"><reward hard="1"/></result>',
+                    *map_quests(), '  <free_chest duration="1h">', *(f'    <result chance="{chance}">{given}</result>' for chance, given in FREE_CHEST),
                     "  </free_chest>", "</root>"]
 
 

@@ -1,7 +1,7 @@
 #include "tools/look/Samples.h"
 
 #include "engine/frames/Frames.h"
-#include "game/ads/AdvertisementController.h"
+#include "game/ads/OwnAds.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/DroneController.h"
@@ -11,6 +11,7 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/world_map/IsoGrid.h"
 
 using namespace Verdalis;
 
@@ -59,7 +60,7 @@ const std::vector<Sample>& Samples() {
          on.Tap("ChestImage");
        },
        6},
-      {"AdWindow", OnFarm, [](Stage&) { Player<AdvertisementController>().ShowVideoAd("look", [](bool) {}); }, 7},
+      {"AdWindow", OnFarm, [](Stage&) { OwnAds().ShowAd(AdType::RewardAd, "look", [](bool) {}); }, 4},
       {"ConfirmBoostWindow", OnFarm,
        [](Stage& on) {
          on.Windows().ConfirmBooster(on.Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
@@ -89,8 +90,12 @@ const std::vector<Sample>& Samples() {
       {"MergeWindow", OnMap,
        [](Stage& on) {
          const auto& placed = Player<MetaController>().PlacedObjectStates();
-         on.Map().WindowsHelper.ShowMergeWindow(placed.at(0)->Id, placed.at(1)->Id);
+         on.Map().MetaBuildManager.TrySelect(placed.at(0)->Id);
+         on.Map().MetaBuildManager.TryPlaceSelectedObject(IsoGrid::GridToCart(placed.at(1)->Coords));
+         on.Map().WindowsHelper.ShowMergeWindow();
        }},
+      {"NewOpenedFieldWindow", OnMap,
+       [](Stage& on) { on.Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow("mill", 3); }},
   };
   return samples;
 }
@@ -115,7 +120,10 @@ Stage::Stage(const std::string& scene, engine::Vector2 screen) : GameDriver("Ent
   }
   if (scene == OnMap) {
     Player<MetaController>().StoreObject("bakery", 0, 4);
-    for (int i = 0; i < 2; ++i) Map().MetaManager.TryPlaceStored("bakery", 0);
+    for (int i = 0; i < 2; ++i) {
+      Map().MetaBuildManager.TryPlaceStorageItem("bakery", 0, IsoGrid::GridToCart({i, 0}));
+      Map().MetaBuildManager.TryFinishPlacing(true);
+    }
     Run(3);
     Tap("ChestImage");  // it greets who comes for the first time
     Run(6);
@@ -133,7 +141,7 @@ void Stage::GoTo(const std::string& scene) {
 
 FarmScope& Stage::Farm() { return FarmStarter::Of(Find("Farm")).Scope(); }
 FarmWindowsHelper& Stage::Windows() { return Farm().WindowsHelper; }
-MapScope& Stage::Map() { return MetaStarter::Of(Find("Map")).Scope(); }
+MapScope& Stage::Map() { return MetaStarter::Of(Find("Valley")).Scope(); }
 
 void Stage::ShowAlone(const std::string& name) {
   const auto source = engine::Packages::Find<engine::Template>(name);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/shell/starters/PlayedStarter.h"
+#include "game/ui/kit/CollectManager.h"
 
 namespace Verdalis {
 
@@ -9,6 +10,9 @@ struct MapScope;
 // Brings the world map to life.
 class MetaStarter final : public PlayedStarter {
  public:
+  engine::Handle<CollectManager> FlyingItemManager;
+  void Describe(engine::Fields& f) override { FIELDS(f, FlyingItemManager) }
+
   static MetaStarter& Of(const engine::Object& object);  // of the scene that the object is in
   bool IsReady() const { return _scope != nullptr; }     // the map's managers are there
   MapScope& Scope() const;

@@ -22,6 +22,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
   static const engine::OrderedMap<std::string, ContentInfo> windows = {
       {"WindowBackground", {Embedded, true}},
       {"SettingsWindow", {Common, true}},
+      {"AdWindow", {Common, true}},
       {"MessageWindow", {Common, true}},
       {"ShopWindow", {Common, true}},
       {"ShopQuantitySelectionWindow", {Common, true}},
@@ -37,6 +38,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"LevelCompleteWindow", {Gameplay, true}},
       {"StartLevelWindow", {Meta, true}},
       {"MergeWindow", {Meta, true}},
+      {"NewOpenedFieldWindow", {Meta, true}},
       {"UnlockZoneWindow", {Meta, true}},
       {"QuitWindow", {Meta}},
   };

@@ -1,16 +1,20 @@
 #include "game/Game.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/windows/QuitWindow.h"
 #include "tests/support/Driver.h"
 
 namespace Verdalis {
 namespace {
 
-// The program as the player starts it: no package is open before the game opens it.
+// The program as the player starts it: no package is open before the game opens it. He has met the mayor.
 struct LoadingTest : testing::Test {
   LoadingTest() {
     RegisterGame();
+    VerdalisContext::Instance().TryCreateGame();
+    Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::MetaIntroTutorial));
     play.Load("EntryPoint");
   }
   ~LoadingTest() override {
@@ -35,7 +39,7 @@ struct LoadingTest : testing::Test {
   Driver play;
 };
 
-TEST_F(LoadingTest, ANewPlayerComesToTheFarmThroughItsLoadingScene) {
+TEST_F(LoadingTest, ThePlayerComesToTheFarmThroughItsLoadingScene) {
   EXPECT_TRUE(play.RunUntil([] { return engine::Scenes::Active()->Name() == "Loading_Farm_Earth"; }));
   EXPECT_TRUE(Arrives("Farm_Earth"));
 }

@@ -33,7 +33,7 @@ struct RewardWindowsTest : testing::Test {
   static int Count(BoosterType type) { return Player<BoostersController>().GetBoosterAmount(type); }
 };
 
-TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndTheNextOneBegins) {
+TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   play.Tap("OpenFieldSoftButton");
   Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
   Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
@@ -51,7 +51,7 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndTheNextOneBegins) {
   play.Run(5);
   EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
   EXPECT_EQ(Hard(), hard + reward->Hard);
-  EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 0);
+  EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
 }
 
 TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {

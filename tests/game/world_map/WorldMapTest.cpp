@@ -1,101 +1,272 @@
+#include "game/events/MetaEvents.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/MetaStarter.h"
 #include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/world_map/MapDriver.h"
 
 namespace Verdalis {
 namespace {
 
-// A player who comes to the map for the first time, after three levels.
+// A player who comes to the map after three levels.
 struct WorldMapTest : testing::Test {
-  GameDriver play{"EntryPoint"};
+  MapDriver play;
 
-  WorldMapTest() {
-    play.Run(6);
-    Player<GameplayController>().SetCurLevelId({0, 3});
-    Visit();
-    play.Tap("ChestImage");
-    play.Run(6);
-    play.Tap("ContinueButton");
-    play.Run(1);
-  }
-  void Visit() {
-    VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
-    play.Run(5);
-  }
-  MetaManager& Map() { return MetaStarter::Of(play.Find("Map")).Scope().MetaManager; }
+  MapScope& Scope() { return play.Scope(); }
+  MetaManager& Map() { return Scope().MetaManager; }
+  MetaBuildManager& Builder() { return Scope().MetaBuildManager; }
+  static MetaController& Meta() { return Player<MetaController>(); }
   static SoftCurrency Tokens() { return Player<BalanceController>().MetaBalanceController.MetaSoft(); }
-  void PlaceTwo() {
-    play.Tap("Stored/Building 0");
-    play.Tap("Stored/Building 0");
-    play.Run(0.2F);
+  static int InStorage(int level = 0) { return Meta().GetStoredObjectAmount("bakery", level); }
+  template <class T>
+  static T* Window() {
+    return VerdalisContext::Instance().WindowManager.Current<T>();
   }
 };
 
 TEST_F(WorldMapTest, LevelsBringTokensAndBuildingsOnce) {
   EXPECT_EQ(Tokens(), 400);
-  EXPECT_EQ(Player<MetaController>().GetStoredObjectAmount("bakery", 0), 6);
-  Visit();
+  EXPECT_EQ(InStorage(), 6);
+  play.Visit();
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
 }
 
-TEST_F(WorldMapTest, ABuildingThatIsCarriedToItsLikeIsMerged) {
-  PlaceTwo();
-  ASSERT_TRUE(Map().FieldAt({0, 0}) && Map().FieldAt({1, 0}));
-  play.Press("Cells/Cell 0 0/Hud/Touch");
-  play.Run(0.3F);
-  play.Move("Cells/Cell 1 0/Hud/Touch");
+TEST_F(WorldMapTest, ABuildingIsDraggedFromItsCardToAFreePlaceOnly) {
+  play.DragFromStorage({0, 0});
+  ASSERT_TRUE(play.BuildingAt({0, 0}));
+  EXPECT_EQ(InStorage(), 5);
+  play.DragFromStorage({1, 2});  // overgrown
+  play.DragFromStorage({0, 1});  // where the bus stops
+  EXPECT_EQ(Meta().PlacedObjectStates().size(), 1);
+  EXPECT_EQ(InStorage(), 5);
+  EXPECT_FALSE(Builder().IsPlacing());
+}
+
+TEST_F(WorldMapTest, ALongPressPicksABuildingUpAndADropPutsItDown) {
+  play.DragFromStorage({0, 0});
+  play.Press(IsoGrid::GridToCart({0, 0}));
+  play.Run(0.15F);
+  EXPECT_FALSE(Builder().IsPlacing());
+  play.Run(0.15F);
+  EXPECT_EQ(Builder().CurMode(), BuildMode::PlacingSelected);
+  const engine::Vector2 finger = IsoGrid::GridToCart({1, 1});
+  play.Move(finger);
+  EXPECT_LT((play.Find("Valley/MapBuilding").Position().Flat() - finger).Length(), 1);  // in the same frame
+  EXPECT_TRUE(play.BuildingAt({0, 0}));  // until it is put down
   play.Release();
+  EXPECT_TRUE(play.BuildingAt({1, 1}));
+  EXPECT_FALSE(play.BuildingAt({0, 0}));
+
+  play.Carry({1, 1}, IsoGrid::GridToCart({3, 2}));  // overgrown
+  EXPECT_TRUE(play.BuildingAt({1, 1}));
+}
+
+TEST_F(WorldMapTest, ASecondFingerPutsABuildingBack) {
+  play.DragFromStorage({0, 0});
+  play.Press(IsoGrid::GridToCart({0, 0}));
+  play.Run(0.3F);
+  play.Move(IsoGrid::GridToCart({1, 0}));
+  engine::Input::Press({100, 500}, 7);
+  play.Step();
+  EXPECT_FALSE(Builder().IsPlacing());
+  engine::Input::Release(7);
+  play.Release();
+  EXPECT_TRUE(play.BuildingAt({0, 0}));
+}
+
+TEST_F(WorldMapTest, ABuildingIsPutAwayWithItsMoney) {
+  play.DragFromStorage({0, 0});
+  play.Run(40);
+  const SoftCurrency before = Tokens();
+  play.Carry({0, 0}, play.Find("Storage").Position().Flat());
+  EXPECT_FALSE(play.BuildingAt({0, 0}));
+  EXPECT_EQ(InStorage(), 6);
+  EXPECT_EQ(Tokens(), before + 1);
+}
+
+TEST_F(WorldMapTest, TwoOfAKindAreMergedForAPrice) {
+  play.DragFromStorage({0, 0});
+  play.DragFromStorage({1, 0});
+  play.Carry({0, 0}, IsoGrid::GridToCart({1, 0}));
   play.Run(1);
-  ASSERT_TRUE(VerdalisContext::Instance().WindowManager.Current<MergeWindow>());
+  ASSERT_TRUE(Window<MergeWindow>());
+  Window<MergeWindow>()->Hide();
+  play.Run(1);
+  EXPECT_FALSE(Builder().IsPlacing());
+  EXPECT_TRUE(play.BuildingAt({0, 0}));
+
+  play.DragFromStorage({1, 0});  // from the storage it works as well
+  play.Run(1);
+  const SoftCurrency before = Tokens();
+  std::vector<bool> placed;
+  struct Listener : engine::Living {
+    std::vector<int> Levels;
+    void On(const Events::Meta::MetaObjectPlaced& event) {
+      if (event.Merged) Levels.push_back(event.Level);
+    }
+  } listener;
+  VQ::Hear<Events::Meta::MetaObjectPlaced>(&listener, &Listener::On);
+  play.Tap("BuyFieldButton");
+  play.Run(1);
+  EXPECT_EQ(Tokens(), before - 10);
+  EXPECT_EQ(play.BuildingAt({1, 0})->Level, 1);
+  EXPECT_EQ(InStorage(), 3);
+  EXPECT_EQ(listener.Levels, std::vector{1});
+  ASSERT_TRUE(Window<NewOpenedFieldWindow>());  // he has never had one before
+}
+
+TEST_F(WorldMapTest, AMergeThatIsRefusedLeavesBothBuildings) {
+  play.DragFromStorage({0, 0});
+  play.DragFromStorage({1, 0});
+  play.Carry({0, 0}, IsoGrid::GridToCart({1, 0}));
+  play.Run(1);
+  ASSERT_TRUE(Window<MergeWindow>());
+  Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(Tokens(), "merge");
+  play.Find<engine::Button>("BuyFieldButton").Click();
+  play.Run(1);
+  EXPECT_FALSE(Builder().IsPlacing());
+  EXPECT_EQ(Meta().PlacedObjectStates().size(), 2);
+  EXPECT_EQ(play.BuildingAt({1, 0})->Level, 0);
+}
+
+TEST_F(WorldMapTest, AFilmLowersThePriceUntilTheMerge) {
+  Meta().StoreObject("bakery", 2, 2);
+  for (int i = 0; i < 2; ++i) {
+    Builder().TryPlaceStorageItem("bakery", 2, IsoGrid::GridToCart({0, 0}));
+    Builder().TryFinishPlacing(true);
+  }
+  ASSERT_EQ(Builder().CurMode(), BuildMode::Merging);
+  Meta().StoreMetaDiscountState("bakery", 2);
+  Scope().WindowsHelper.ShowMergeWindow();
+  play.Run(1);
   const SoftCurrency before = Tokens();
   play.Tap("BuyFieldButton");
   play.Run(1);
-  EXPECT_FALSE(Map().FieldAt({0, 0}));
-  EXPECT_EQ(Map().FieldAt({1, 0})->State().Level, 1);
-  EXPECT_EQ(Tokens(), before - 10);
+  EXPECT_EQ(Tokens(), before - 45);
+  EXPECT_FALSE(Meta().GetMetaDiscountState("bakery", 2));
+}
+
+TEST_F(WorldMapTest, WhatHasNoPictureStaysInTheStorage) {
+  Meta().StoreObject("castle", 0, 1);
+  Builder().TryPlaceStorageItem("castle", 0, {});
+  EXPECT_THAT(play.TakeErrors(), testing::Contains(testing::HasSubstr("No picture of meta object 'castle'")));
+  EXPECT_FALSE(Builder().IsPlacing());
+  EXPECT_EQ(Meta().GetStoredObjectAmount("castle", 0), 1);
 }
 
 TEST_F(WorldMapTest, BuildingsEarnWhileThePlayerIsAwayAndAreEmptiedWithATap) {
-  PlaceTwo();
-  play.Step();
+  play.DragFromStorage({0, 0});
   engine::Clock::Advance(600);
-  Visit();
-  const SoftCurrency stored = Map().FieldAt({0, 0})->State().Storage, before = Tokens();
+  play.Visit();
+  const SoftCurrency stored = play.BuildingAt({0, 0})->Storage, before = Tokens();
   EXPECT_GE(stored, 19);
   EXPECT_LE(stored, 21);
-  play.Tap("Cells/Cell 0 0/Hud/Touch");
+  play.Tap(IsoGrid::GridToCart({0, 0}));
   EXPECT_EQ(Tokens(), before + stored);
+  engine::Clock::Advance(600);
+  play.Visit();
+  EXPECT_LE(play.BuildingAt({0, 0})->Storage, 21);  // no minute is paid twice
 }
 
-TEST_F(WorldMapTest, LandIsBoughtOnceItsNeighbourIsOpen) {
+TEST_F(WorldMapTest, LandIsBoughtAndFreeOnceItsChestIsEmpty) {
+  const GridCoords zone{1, -1};
   EXPECT_FALSE(Map().CanOpenZone({5, 2}));
-  play.Tap("Cells/Cell 1 -1/Hud/Touch");
+  play.Tap(IsoGrid::GridToCart({5, 2}));
   play.Run(1);
+  EXPECT_FALSE(Window<UnlockZoneWindow>());
+  play.Tap(IsoGrid::GridToCart(zone));
+  play.Run(1);
+  ASSERT_TRUE(Window<UnlockZoneWindow>());
   play.Tap("BuyZoneButton");
   play.Run(1);
-  EXPECT_TRUE(Map().IsOpenGround({1, -1}));
-  EXPECT_EQ(Tokens(), 340);
-  play.Tap("Cells/Cell 1 -1/Hud/Touch");  // its chest
-  play.Run(2);
-  play.Tap("ChestImage");
-  play.Run(5);
-  play.Tap("ContinueButton");
-  play.Run(1);
+  EXPECT_EQ(Tokens(), 375);
+  EXPECT_FALSE(Map().IsOpenGround(zone));
+  play.Tap(IsoGrid::GridToCart(zone));
+  play.Tap(IsoGrid::GridToCart(zone));  // in vain
+  play.Run(3);
+  EXPECT_TRUE(Map().IsOpenGround(zone));
   EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), 5);
+}
+
+TEST_F(WorldMapTest, TheCameraFollowsTheFingerAndStaysOverTheValley) {
+  const engine::Object& camera = play.Find("Camera");
+  const engine::Vector2 start = camera.Position().Flat();
+  play.Press(engine::Vector2{100, 700});
+  play.Move(engine::Vector2{-300, 600});
+  EXPECT_NEAR(camera.Position().X, start.X + 400, 2);
+  EXPECT_NEAR(camera.Position().Y, start.Y + 100, 2);
+  for (int i = 0; i < 20; ++i) {
+    engine::Input::Move({10, 480});
+    play.Step();
+    engine::Input::Move({530, 480});
+    play.Step();
+  }
+  play.Release();
+  play.Run(2);
+  EXPECT_GE(camera.Position().X, -500);
+  const float before = play.Find<engine::Camera>("Camera").HalfHeight;
+  engine::Input::TurnWheel(40);
+  play.Run(4);
+  EXPECT_NEAR(play.Find<engine::Camera>("Camera").HalfHeight, before / 2, 1);
+}
+
+TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
+  MetaQuestManager& quests = Scope().MetaQuestManager;
+  const auto before = quests.GetActiveQuestsIndexes();
+  ASSERT_EQ(before.size(), 3);
+  EXPECT_FALSE(quests.TryEndQuest(before[0]));
+  play.DragFromStorage({0, 0});
+  play.DragFromStorage({0, 0});
+  play.Run(1);
+  play.Tap("BuyFieldButton");
+  play.Run(1);
+  play.Tap("OkButton");
+  play.Run(1);
+  const SoftCurrency tokens = Tokens();
+  play.Tap("Quest 0/Card/CompleteRoot");
+  play.CloseReward();
+  EXPECT_EQ(Tokens(), tokens + 30);
+  EXPECT_EQ(Meta().GetCompletedQuestsCount(), 1);
+  EXPECT_THAT(quests.GetActiveQuestsIndexes(), testing::Contains(MetaQuestIndex{0, 1}));
+}
+
+TEST_F(WorldMapTest, AFreeChestComesEveryHour) {
+  EXPECT_FALSE(Map().IsFreeChestComplete());
+  engine::Clock::Advance(3700);
+  play.Run(0.1F);
+  ASSERT_TRUE(Map().IsFreeChestComplete());
+  play.Tap("CompleteRoot/Chest");
+  play.CloseReward();
+  EXPECT_FALSE(Map().IsFreeChestComplete());
+  EXPECT_GT(Map().FreeChestTimeLeft().Sec(), 3500);
 }
 
 TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   play.Tap("StartLevelButton");
   play.Run(1);
-  VerdalisContext::Instance().WindowManager.Current<StartLevelWindow>()->StartLevelButton->Click();
+  ASSERT_TRUE(Window<StartLevelWindow>());
+  Window<StartLevelWindow>()->StartLevelButton->Click();
   play.Run(5);
   EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
+
+  play.Visit();
+  play.Tap("StartLevelButton");  // the level runs
+  play.Run(5);
+  EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
+}
+
+TEST(IsoGridTest, EveryCellIsFoundInItsDiamond) {
+  for (int x = -2; x < 8; ++x)
+    for (int y = -3; y < 4; ++y) {
+      const engine::Vector2 middle = IsoGrid::GridToCart({x, y});
+      for (const engine::Vector2 aside : {engine::Vector2{}, {290, 0}, {-290, 0}, {0, 145}, {0, -145}, {140, 70}})
+        EXPECT_EQ(IsoGrid::CartToGrid(middle + aside), (GridCoords{x, y}));
+    }
 }
 
 }  // namespace

@@ -15,10 +15,12 @@
 namespace Verdalis {
 namespace {
 
-// The program as the player starts it.
+// The program as the player starts it, once the mayor has brought him to the farm.
 struct ShippedTutorialsTest : testing::Test {
   ShippedTutorialsTest() {
     RegisterGame();
+    VerdalisContext::Instance().TryCreateGame();
+    Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::MetaIntroTutorial));
     play.Load("EntryPoint");
     EXPECT_TRUE(play.RunUntil([] { return engine::Scenes::Active()->Name() == "Farm_Earth"; }));
   }

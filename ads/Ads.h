@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Tovarel {
-
-// The components that content can name.
-void RegisterAds();
-
-}  // namespace Tovarel

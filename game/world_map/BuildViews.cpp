@@ -1,0 +1,107 @@
+#include "game/world_map/BuildViews.h"
+
+#include "engine/controls/Pointer.h"
+#include "game/events/MetaEvents.h"
+#include "game/events/TutorialEvents.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/ui/Texts.h"
+#include "game/ui/TimeDeltaExtensions.h"
+#include "game/world_map/IsoGrid.h"
+#include "game/world_map/MetaBuildCanvas.h"
+
+namespace Verdalis {
+
+void SelectedAreaView::Refresh() {
+  const MetaBuildManager& builder = Map().MetaBuildManager;
+  const auto start = builder.StartCoords();
+  const bool isOnMap = builder.IsPlacing() && !MetaController::IsCoordsOutsideArea(builder.SelectedCoords());
+  StartArea->SetEnabled(start.has_value());
+  if (start) StartArea->Owner().SetPosition(IsoGrid::GridToCart(*start));
+  TargetArea->SetEnabled(isOnMap);
+  if (isOnMap) TargetArea->Owner().SetPosition(IsoGrid::GridToCart(builder.SelectedCoords()));
+  TargetArea->Color = builder.CanPlace() ? NormalColor : NotAllowedColor;
+}
+
+void MergePopup::Refresh() {
+  const MetaBuildManager& builder = Map().MetaBuildManager;
+  const auto target = builder.CurMode() == BuildMode::Merging ? builder.PlaceableOverlapped() : nullptr;
+  Popup->SetActive(target != nullptr);
+  if (!target) return;
+  const MetaInfoProvider& info = Map().MetaInfoProvider;
+  const ObjectLevelInfo &now = *info.GetLevelInfo(target->Type, target->Level),
+                        &next = *info.GetLevelInfo(target->Type, target->Level + 1);
+  const float seconds = std::nearbyint(next.ProductionPeriod.Sec() - now.ProductionPeriod.Sec());
+  IncomeBoostText->SetText("+ " + (next.Productivity - now.Productivity).ToString());
+  PeriodBoostText->SetText(TimeDeltaExtensions::PrettySec(VQ::TimeDelta::FromSec(seconds)));
+  MergePrice->SetText(now.MergePrice.ToString());
+  Popup->SetPosition(IsoGrid::GridToCart(target->Coords) + Offset);
+}
+
+// --- A card
+
+void MetaObjectCardView::Show(const MetaStoredObjectState& stored) {
+  _objectType = stored.Type;
+  _objectLevel = stored.Level;
+  ObjectLevel->SetText(TransFormat("Common.LevelTitle", stored.Level + 1));
+  Amount->SetText(engine::Print(stored.Amount));
+  CounterBase->SetActive(stored.Amount > 1);
+  AdditionalBack->SetActive(stored.Amount > 1);
+  if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
+    FieldImage->Sprite = pictures->GetCardIcon(stored.Type, stored.Level);
+}
+
+namespace {
+
+engine::ScrollArea& ListOf(const MetaObjectCardView& card) { return *card.Owner().GetAbove<engine::ScrollArea>(); }
+
+}  // namespace
+
+void MetaObjectCardView::OnBeginDrag(engine::PointerEvent& event) { ListOf(*this).OnBeginDrag(event); }
+void MetaObjectCardView::OnEndDrag(engine::PointerEvent& event) { ListOf(*this).OnEndDrag(event); }
+
+// Inside the panel the list scrolls; outside, the building itself is under the finger, a little above it to be seen.
+void MetaObjectCardView::OnDrag(engine::PointerEvent& event) {
+  engine::ScrollArea& list = ListOf(*this);
+  MetaBuildManager& builder = Map().MetaBuildManager;
+  if (builder.IsPlacing() || engine::Layout::Of(&list.Owner())->Contains(event.WorldPosition()))
+    return list.OnDrag(event);
+  builder.TryPlaceStorageItem(_objectType, _objectLevel, event.WorldPosition() + engine::Vector2{0, 100});
+  if (!builder.IsPlacing()) return;
+  list.OnEndDrag(event);
+  engine::Scenes::Find<MetaBuildCanvas>()->TakeOver(event);
+}
+
+// --- The storage
+
+void StorageUI::WhenFirstFrame() {
+  VQ::Hear<Events::Meta::StoredMetaObjectsCountChanged>(this, &StorageUI::TellOfObjects);
+  VQ::Hear<Events::Tutorials::TutorialFinished>(this, &StorageUI::TellOfObjects);  // the next one may wait for them
+  TellOfObjects();
+}
+
+// In a later frame: by then the cards are there for the tutorial's finger.
+void StorageUI::TellOfObjects() {
+  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*this, [this] {
+    if (!_cards.empty() && _cards.front()->Owner().IsActive())
+      VQ::EventManager::Fire(Events::Tutorials::TutorialStoredObjectsAppeared{});
+  }));
+}
+
+void StorageUI::Refresh() {
+  constexpr float CardWidth = 220, Margin = 20;
+  const MetaBuildManager& builder = Map().MetaBuildManager;
+  size_t count = 0;
+  for (const MetaStoredObjectState& each : Player<MetaController>().StoredObjectStates()) {
+    if (each.Amount <= 0) continue;
+    if (count == _cards.size()) _cards.emplace_back(CardPrefab->Copy<MetaObjectCardView>(&Content->Owner()));
+    _cards[count]->Owner().SetActive(true);
+    _cards[count++]->Show(each);
+  }
+  for (size_t i = count; i < _cards.size(); ++i) _cards[i]->Owner().SetActive(false);
+  Content->SetWidth(static_cast<float>(count) * CardWidth + Margin);
+  DropHint->SetActive(builder.CurMode() == BuildMode::PlacingSelected);
+  EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf());
+}
+
+}  // namespace Verdalis

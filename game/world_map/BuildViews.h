@@ -1,0 +1,75 @@
+// What helps the player while he carries a building.
+#pragma once
+
+#include "engine/controls/Label.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "game/world_map/MapView.h"
+
+namespace Verdalis {
+
+// Marks the cell where the building would stand, and the one where it was picked up.
+class SelectedAreaView final : public MapView {
+ public:
+  engine::Color NormalColor, NotAllowedColor;
+  engine::Handle<engine::SpriteRenderer> TargetArea, StartArea;
+  void Describe(engine::Fields& f) override { FIELDS(f, NormalColor, NotAllowedColor, TargetArea, StartArea) }
+
+ protected:
+  void Refresh() override;
+};
+
+// Over two buildings that can be merged: what it brings and what it costs.
+class MergePopup final : public MapView {
+ public:
+  engine::Vector2 Offset;
+  engine::Handle<engine::Object> Popup;
+  engine::Handle<engine::Label> IncomeBoostText, PeriodBoostText, MergePrice;
+  void Describe(engine::Fields& f) override { FIELDS(f, Offset, Popup, IncomeBoostText, PeriodBoostText, MergePrice) }
+
+ protected:
+  void Refresh() override;
+};
+
+// Stored buildings of one kind. They are dragged onto the map.
+class MetaObjectCardView final : public MapView,
+                                 public engine::BeginDragHandler,
+                                 public engine::DragHandler,
+                                 public engine::EndDragHandler {
+ public:
+  engine::Handle<engine::Label> ObjectLevel, Amount;
+  engine::Handle<engine::Object> CounterBase, AdditionalBack;  // of a pile
+  engine::Handle<engine::Image> FieldImage;
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, FieldImage)
+  }
+
+  void Show(const MetaStoredObjectState& stored);
+
+  void OnBeginDrag(engine::PointerEvent& event) override;
+  void OnDrag(engine::PointerEvent& event) override;
+  void OnEndDrag(engine::PointerEvent& event) override;
+
+ private:
+  std::string _objectType;
+  int _objectLevel = 0;
+};
+
+// The buildings that wait to be placed.
+class StorageUI final : public MapView {
+ public:
+  std::shared_ptr<engine::Template> CardPrefab;
+  engine::Handle<engine::Layout> Content;
+  engine::Handle<engine::Object> DropHint;  // a building can be put away here
+  engine::Handle<engine::Object> EmptyHint;
+  void Describe(engine::Fields& f) override { FIELDS(f, CardPrefab, Content, DropHint, EmptyHint) }
+
+ protected:
+  void WhenFirstFrame() override;
+  void Refresh() override;
+
+ private:
+  void TellOfObjects();
+  std::vector<engine::Handle<MetaObjectCardView>> _cards;
+};
+
+}  // namespace Verdalis

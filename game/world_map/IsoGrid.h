@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "game/values/Places.h"
+
+// The map's cells are diamonds, twice as wide as high. Their columns (x) run to the upper right, their rows (y) to the
+// upper left.
+namespace Verdalis::IsoGrid {
+
+constexpr float IsoGridCellSize = 300;  // half a diamond's width, and its height
+
+engine::Vector2 GridToCart(GridCoords cell);      // the middle of its diamond, in the world
+GridCoords CartToGrid(engine::Vector2 position);  // whose diamond it lies in
+
+}  // namespace Verdalis::IsoGrid

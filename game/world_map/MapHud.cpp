@@ -1,0 +1,159 @@
+#include "game/world_map/MapHud.h"
+
+#include "engine/controls/Pointer.h"
+#include "engine/frames/ObjectTweens.h"
+#include "game/events/MetaEvents.h"
+#include "game/events/TutorialEvents.h"
+#include "game/records/RewardInfo.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/BalanceController.h"
+#include "game/state/GameplayController.h"
+#include "game/ui/Texts.h"
+
+namespace Verdalis {
+
+// --- The bars
+
+void MetaTopUI::Describe(engine::Fields& f) {
+  FIELDS(f, CurHardBalanceText, CurMetaBalanceText, BuyHardCurrencyButton, BuyMetaCurrencyButton, OpenSettingsButton,
+         ShopButton, StartLevelButton, LevelIndex)
+}
+
+void MetaTopUI::WhenFirstFrame() {
+  BuyHardCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyHard});
+  BuyMetaCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyMeta});
+  OpenSettingsButton->Clicked.Add({this, &MetaTopUI::OpenSettings});
+  ShopButton->Clicked.Add({this, &MetaTopUI::OpenShop});
+  StartLevelButton->Clicked.Add({this, &MetaTopUI::StartLevel});
+}
+
+void MetaTopUI::Refresh() {
+  const auto& balance = Player<BalanceController>();
+  const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked();
+  CurHardBalanceText->SetNextValue(balance.HardBalanceController.Hard());
+  CurMetaBalanceText->SetNextValue(balance.MetaBalanceController.MetaSoft());
+  BuyHardCurrencyButton->Owner().SetActive(hasShop);
+  BuyMetaCurrencyButton->Owner().SetActive(hasShop);
+  ShopButton->Owner().SetActive(hasShop);
+  LevelIndex->SetEnabled(!Player<MetaController>().IsGameComplete());
+  LevelIndex->SetText(TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
+}
+
+void MetaTopUI::StartLevel() {
+  LoadingService& loading = VerdalisContext::Instance().LoadingService;
+  auto& gameplay = Player<GameplayController>();
+  const auto goToLevel = [&loading] { loading.LoadScene("Farm_Earth"); };
+  if (loading.IsActive()) return;
+  if (Player<MetaController>().IsGameComplete()) {
+    Map().WindowsHelper.ShowCompleteAllLevelsWindow();
+  } else if (gameplay.IsActiveLevel()) {
+    goToLevel();
+  } else {
+    VQ::EventManager::Fire(Events::Meta::StartLevelButtonWasPressed{gameplay.CurLevelId()});
+    Map().WindowsHelper.ShowStartLevelWindow(goToLevel);
+  }
+}
+
+void MetaTopUI::OpenShop() { Map().WindowsHelper.TryShowShopWindow(); }
+void MetaTopUI::BuyHard() { Map().WindowsHelper.ShowShopWindowAndScrollToHard(); }
+void MetaTopUI::BuyMeta() { Map().WindowsHelper.ShowShopWindowAndScrollToTokens(); }
+void MetaTopUI::OpenSettings() { Map().WindowsHelper.TryShowSettingsWindow(); }
+
+// --- The free chest
+
+void MetaFreeChest::WhenFirstFrame() {
+  EmptyButton->Clicked.Add({&*PulseEffect, &Pulse::Play});
+  ClaimButton->Clicked.Add({this, &MetaFreeChest::Claim});
+}
+
+void MetaFreeChest::Refresh() {
+  const bool isComplete = Map().MetaManager.IsFreeChestComplete();
+  Root->SetActive(Map().MetaInfoProvider.IsShopUnlocked());
+  ActiveRoot->SetActive(!isComplete);
+  CompleteRoot->SetActive(isComplete);
+}
+
+void MetaFreeChest::WhenUpdated() {
+  if (!ActiveRoot->IsActive()) return;
+  const VQ::TimeDelta left = Map().MetaManager.FreeChestTimeLeft(),
+                      all = Player<MetaController>().FreeChestTimerState().Duration;
+  TimerBar->Fill = all.IsZero() ? 1 : 1 - left.Sec() / all.Sec();
+  TimerText->SetText(left.Pretty());
+}
+
+void MetaFreeChest::Claim() {
+  MapScope& map = Map();
+  map.WindowsHelper.TryShowRewardWindow(
+      *Player<MetaController>().GetFreeChestReward(), "free_chest",
+      engine::WhileLives(map, [&map](const RewardInfo&) { map.MetaManager.ClaimFreeChest(); }));
+}
+
+// --- A quest
+
+void MetaQuestCard::Describe(engine::Fields& f) {
+  FIELDS(f, GroupIndex, Card, ActiveRoot, CompleteRoot, QuestBubbleView, ShowDescButton, CompleteButton, Icon,
+         ProgressBar, DescriptionText, ProgressText)
+}
+
+void MetaQuestCard::WhenFirstFrame() {
+  ShowDescButton->Clicked.Add({this, &MetaQuestCard::ShowDescription});
+  CompleteButton->Clicked.Add({this, &MetaQuestCard::Complete});
+  QuestBubbleView->Init({this, &MetaQuestCard::HideDescription});
+}
+
+std::string MetaQuestCard::Describe(const MetaQuestState& state, const MetaQuestInfo& info) const {
+  const std::string names = "Gameplay.Meta.FieldNamesForQuests.";
+  const int level = state.ParametricBuildingLevel;
+  std::string what;
+  switch (info.QuestType) {
+    case QuestType::MergeBuildings: what = Trans(names + "GenitiveCase." + info.BuildingType); break;
+    case QuestType::LevelUpBuilding: what = Trans(names + "AccusativeCase." + info.BuildingType); break;
+    case QuestType::LevelUpAnyBuilding: what = engine::Print(level + 1); break;
+    case QuestType::OpenNewBuilding:
+      what = Trans(engine::Format("{0}AccusativeCase.{1}.level{2}", names, info.BuildingType, level));
+      break;
+    default: break;
+  }
+  const bool isMoney = QuestGroups::IsBalanceType(info.QuestType);
+  return TransFormat("Gameplay.QuestInfoWindow.QuestDesc." + engine::Print(info.QuestType),
+                     isMoney ? state.BalanceTarget.ToString() : engine::Print(state.Target), what, level + 1);
+}
+
+void MetaQuestCard::Refresh() {
+  const auto& meta = Player<MetaController>();
+  const auto active = Map().MetaQuestManager.GetActiveQuestsIndexes();
+  const auto index = std::ranges::find(active, GroupIndex, &MetaQuestIndex::GroupIndex);
+  const auto quest = index == active.end() ? nullptr : meta.GetQuestState(*index);
+  const bool isNew = quest != std::exchange(_quest, quest);
+  Card->SetActive(quest != nullptr);
+  if (isNew) HideDescription();
+  if (!quest) return;
+
+  const MetaQuestInfo& info = *meta.GetQuestInfo(quest->QuestIndex);
+  const bool isMoney = QuestGroups::IsBalanceType(info.QuestType), isComplete = meta.IsQuestCompleted(*index);
+  const SoftCurrency target = isMoney ? quest->BalanceTarget : SoftCurrency(quest->Target);
+  const SoftCurrency shown =
+      SoftCurrency::Clamp(isMoney ? quest->BalanceProgress : SoftCurrency(quest->Progress), SoftCurrency::Zero, target);
+  DescriptionText->SetText(Describe(*quest, info));
+  ProgressText->SetText(shown.ToString() + "/" + target.ToString());
+  ProgressBar->Fill = isComplete || target.IsZero() ? 1 : SoftCurrency::DivideFloat(shown, target);
+  Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(info.QuestType, info.BuildingType);
+  ActiveRoot->SetActive(!isComplete);
+  CompleteRoot->SetActive(isComplete);
+  if (isComplete && (isNew || !_wasComplete)) PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
+  _wasComplete = isComplete;
+}
+
+// Until the next press anywhere else.
+void MetaQuestCard::ShowDescription() {
+  QuestBubbleView->Owner().SetActive(true);
+  engine::Pointer::Select(&QuestBubbleView->Owner());
+  VQ::EventManager::Fire(Events::Tutorials::TutorialQuestDescriptionShown{});
+}
+
+void MetaQuestCard::Complete() {
+  if (_quest) Map().MetaQuestManager.TryEndQuest(_quest->QuestIndex);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Verdalis {
+
+void RegisterMapViews();  // with the map's windows
+
+}  // namespace Verdalis

@@ -1,0 +1,97 @@
+#include "game/world_map/MetaBuildCanvas.h"
+
+#include "engine/controls/Input.h"
+#include "game/world_map/MetaFieldView.h"
+#include "game/world_map/ZoneView.h"
+
+namespace Verdalis {
+namespace {
+
+MetaFieldView* BuildingAt(engine::Vector2 point) {
+  const auto* hit = engine::Collider::At(point);
+  return hit ? hit->Get<MetaFieldView>() : nullptr;
+}
+
+}  // namespace
+
+void MetaBuildCanvas::OnPointerDown(engine::PointerEvent& event) {
+  const engine::Vector2 point = event.WorldPosition();
+  MetaFieldView* building = BuildingAt(point);
+  _isTap = true;
+  _pressedAt = engine::Clock::SinceStart();
+  _isMovingObject = building && building->IsOf(Builder().SelectedObject());
+  _pressed = _isMovingObject ? nullptr : building;
+  if (_isMovingObject) _grip = Builder().SelectedPosition() - point;
+}
+
+void MetaBuildCanvas::WhenUpdated() {
+  if (engine::Input::Fingers().size() > 1) {
+    _pressed = nullptr;
+    _isTap = _isMovingObject = false;
+    if (Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive()) Builder().TryFinishPlacing(false);
+    return;
+  }
+  if (!_pressed || engine::Clock::SinceStart() - _pressedAt <= LongClickDuration) return;
+  _isTap = false;
+  Builder().TrySelect(std::exchange(_pressed, nullptr)->State().Id);
+  _isMovingObject = Builder().IsPlacing();
+  const auto* camera = engine::Camera::Main();
+  if (_isMovingObject) _grip = Builder().SelectedPosition() - camera->ToWorld(engine::Input::PointerPosition());
+}
+
+void MetaBuildCanvas::OnPointerUp(engine::PointerEvent& event) {
+  _pressed = nullptr;
+  if (std::exchange(_isTap, false)) Tap(event.WorldPosition());
+}
+
+void MetaBuildCanvas::Tap(engine::Vector2 point) {
+  const bool wasPlacing = Builder().IsPlacing();
+  if (MetaFieldView* building = BuildingAt(point); building && !building->IsOf(Builder().SelectedObject()))
+    building->Tap();
+  else if (ZoneView* zone = WorldMap->ZoneAt(point); zone && !wasPlacing)
+    zone->Tap();
+  if (wasPlacing) Builder().TryFinishPlacing(true);
+}
+
+void MetaBuildCanvas::OnBeginDrag(engine::PointerEvent&) {
+  _pressed = nullptr;
+  _isTap = false;
+  if (!_isMovingObject) MetaCameraController->OnBeginDrag();
+}
+
+void MetaBuildCanvas::OnDrag(engine::PointerEvent& event) {
+  if (!_isMovingObject)
+    MetaCameraController->OnDrag(event);
+  else if (Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive())
+    Builder().TryPlaceSelectedObject(event.WorldPosition() + _grip);
+}
+
+void MetaBuildCanvas::OnEndDrag(engine::PointerEvent& event) {
+  MetaCameraController->OnEndDrag();
+  if (std::exchange(_isMovingObject, false) && Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive())
+    Drop(event.WorldPosition());
+}
+
+void MetaBuildCanvas::Drop(engine::Vector2 point) {
+  const BuildMode mode = Builder().CurMode();
+  if (!StorageArea->Contains(point)) {
+    if (mode == BuildMode::Merging && Builder().CanPlace())
+      Map().WindowsHelper.ShowMergeWindow();
+    else
+      Builder().TryFinishPlacing(true);
+  } else if (mode == BuildMode::PlacingSelected) {
+    Map().MetaManager.TryCollectMetaFieldMoney(Builder().SelectedObject()->Id);
+    Builder().TryStoreSelectedObject();
+  } else {
+    Builder().TryFinishPlacing(false);
+  }
+}
+
+void MetaBuildCanvas::TakeOver(engine::PointerEvent& event) {
+  event.Dragged = &Owner();
+  _isMovingObject = true;
+  _isTap = false;
+  _grip = Builder().SelectedPosition() - event.WorldPosition();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/controls/Collider.h"
+#include "engine/controls/PointerEvents.h"
+#include "game/world_map/MapView.h"
+#include "game/world_map/MetaCameraController.h"
+#include "game/world_map/WorldMapView.h"
+
+namespace Verdalis {
+
+// The player's finger on the map. It lies behind all controls, as large as the screen, and decides what is meant: a tap
+// on a building or on land; a long press, which picks a building up; a drag, which carries it or moves the camera.
+class MetaBuildCanvas final : public MapView,
+                              public engine::PointerDownHandler,
+                              public engine::PointerUpHandler,
+                              public engine::BeginDragHandler,
+                              public engine::DragHandler,
+                              public engine::EndDragHandler {
+ public:
+  static constexpr double LongClickDuration = 0.2;
+
+  engine::Handle<Verdalis::MetaCameraController> MetaCameraController;
+  engine::Handle<WorldMapView> WorldMap;
+  engine::Handle<engine::Layout> StorageArea;  // a building that is dropped there is put away
+  void Describe(engine::Fields& f) override { FIELDS(f, MetaCameraController, WorldMap, StorageArea) }
+
+  // A drag that has begun elsewhere goes on with the building that has just been picked up.
+  void TakeOver(engine::PointerEvent& event);
+
+  void OnPointerDown(engine::PointerEvent& event) override;
+  void OnPointerUp(engine::PointerEvent& event) override;
+  void OnBeginDrag(engine::PointerEvent& event) override;
+  void OnDrag(engine::PointerEvent& event) override;
+  void OnEndDrag(engine::PointerEvent& event) override;
+
+ protected:
+  void WhenUpdated() override;
+
+ private:
+  MetaBuildManager& Builder() const { return Map().MetaBuildManager; }
+  void Tap(engine::Vector2 point);
+  void Drop(engine::Vector2 point);
+
+  engine::Handle<MetaFieldView> _pressed;  // may be picked up soon
+  bool _isTap = false;                     // nothing but a press until now
+  bool _isMovingObject = false;
+  engine::Vector2 _grip;  // from the finger to the carried building
+  double _pressedAt = 0;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,156 @@
+#include "game/world_map/MetaBuildManager.h"
+
+#include "game/events/MetaEvents.h"
+#include "game/events/TutorialEvents.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/GameState.h"
+#include "game/ui/tutorial/TutorialManager.h"
+#include "game/world_map/IsoGrid.h"
+#include "game/world_map/MetaManager.h"
+
+namespace Verdalis {
+namespace {
+
+using VQ::EventManager;
+
+void ReportUnsupported(BuildMode mode) {
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Manager, "Unsupported scenario. State {0}", mode);
+}
+
+}  // namespace
+
+MetaBuildManager::MetaBuildManager(MetaManager& map) : _map(map), _meta(Player<MetaController>()) {
+  std::vector<GridCoords> taken;
+  std::vector<std::string> homeless;
+  for (const Building& each : _meta.PlacedObjectStates())
+    if (_map.IsOpenGround(each->Coords) && std::ranges::find(taken, each->Coords) == taken.end())
+      taken.push_back(each->Coords);
+    else
+      homeless.push_back(each->Id);
+  for (const std::string& each : homeless) _meta.TryStorePlacedObject(each);
+}
+
+BuildMode MetaBuildManager::CurMode() const {
+  if (!_selected) return BuildMode::Idle;
+  const Building under = PlaceableOverlapped();
+  if (under && _map.CanMerge(*under, *_selected)) return BuildMode::Merging;
+  return _isStored ? BuildMode::PlacingStored : BuildMode::PlacingSelected;
+}
+
+std::optional<GridCoords> MetaBuildManager::StartCoords() const {
+  return _selected && !_isStored ? std::optional(_selected->Coords) : std::nullopt;
+}
+
+MetaBuildManager::Building MetaBuildManager::BuildingAt(GridCoords cell) const {
+  for (const Building& each : _meta.PlacedObjectStates())
+    if (each != _selected && each->Coords == cell) return each;
+  return nullptr;
+}
+
+bool MetaBuildManager::IsAllowedByTutorial() const {
+  const std::string& tutorial = TutorialManager::CurTutorialName();
+  if (tutorial == TutorialPlaceField) return _coords == GridCoords{0, 0};
+  return tutorial != TutorialMergeField || CurMode() == BuildMode::Merging;
+}
+
+bool MetaBuildManager::CanPlace() const {
+  return _selected && IsAllowedByTutorial() &&
+         (CurMode() == BuildMode::Merging || (_map.IsOpenGround(_coords) && !PlaceableOverlapped()));
+}
+
+void MetaBuildManager::Carry(engine::Vector2 position) {
+  _position = position;
+  const GridCoords cell = IsoGrid::CartToGrid(position), before = std::exchange(_coords, cell);
+  if (cell == before) return;
+  engine::Changes::Note();
+  if (before != GridCoords::Empty)
+    EventManager::Fire(Events::Meta::SelectedObjectPlaceChanged{_isStored ? std::string() : _selected->Id});
+}
+
+void MetaBuildManager::TrySelect(std::string_view id) {
+  if (_selected && _selected->Id == id) return;
+  if (IsPlacing() && !TryFinishPlacing(true) && !(IsPlacing() && TryFinishPlacing(false))) return;
+  Building building = _meta.GetPlacedObjectState(id);
+  if (!building) return;
+  _selected = std::move(building);
+  _isStored = false;
+  Carry(IsoGrid::GridToCart(_selected->Coords));
+  EventManager::Fire(Events::Meta::MetaObjectSelected{_selected->Id});
+}
+
+void MetaBuildManager::TryPlaceStorageItem(const std::string& type, int level, engine::Vector2 position) {
+  if (IsPlacing()) return ReportUnsupported(CurMode());
+  if (_meta.GetStoredObjectAmount(type, level) <= 0)
+    return VQ::Log::TraceErrorFormat(VerdalisLogTag::Manager, "Can't place stored meta object '{0}': none stored",
+                                     type);
+  const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup();
+  if (!pictures || !pictures->GetCardIcon(type, level))
+    return VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "No picture of meta object '{0}'", type);
+  _selected = _meta.PrepareNewPlacedObjectState(type, level);
+  _isStored = true;
+  Carry(position);
+}
+
+void MetaBuildManager::TryPlaceSelectedObject(engine::Vector2 position) {
+  if (IsPlacing())
+    Carry(position);
+  else
+    ReportUnsupported(CurMode());
+}
+
+MetaBuildManager::Building MetaBuildManager::Drop() {
+  engine::Changes::Note();
+  _coords = GridCoords::Empty;
+  return std::exchange(_selected, nullptr);
+}
+
+bool MetaBuildManager::TryFinishPlacing(bool saveChanges) {
+  if (!IsPlacing()) {
+    ReportUnsupported(CurMode());
+    return false;
+  }
+  const bool canPlace = CanPlace();
+  if (saveChanges && canPlace && CurMode() == BuildMode::Merging) return false;
+  const GridCoords cell = _coords;
+  const Building building = Drop();
+  if (!saveChanges) return true;
+  if (!canPlace) return false;
+  if (_isStored) {
+    if (!_meta.TryPlaceStored(building, cell, building->IsFlipped)) return false;
+    EventManager::Fire(Events::Tutorials::TutorialFieldPlaced{});
+  } else {
+    if (!_meta.TryUpdateObject(building->Id, cell, building->IsFlipped)) return false;
+    EventManager::Fire(Events::Meta::MetaObjectMoved{building->Id});
+  }
+  GameState::Instance().Save();
+  return true;
+}
+
+bool MetaBuildManager::TryStoreSelectedObject() {
+  if (CurMode() != BuildMode::PlacingSelected) {
+    ReportUnsupported(CurMode());
+    return false;
+  }
+  if (!_meta.TryStorePlacedObject(Drop()->Id)) return false;
+  GameState::Instance().Save();
+  return true;
+}
+
+bool MetaBuildManager::MergeObjects() {
+  const Building kept = PlaceableOverlapped();
+  if (!_selected || !kept) {
+    ReportUnsupported(CurMode());
+    return false;
+  }
+  const Building consumed = Drop();
+  if (_isStored)
+    _meta.TryReduceStoredAmount(*consumed);
+  else
+    _meta.TryRemoveObject(consumed->Id);
+  _meta.TryRemoveObject(kept->Id);
+  _meta.TryPlacePurchasable(kept, kept->Coords, kept->IsFlipped);
+  GameState::Instance().Save();
+  return true;
+}
+
+}  // namespace Verdalis

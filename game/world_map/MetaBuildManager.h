@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Geometry.h"
+#include "game/state/MetaController.h"
+
+namespace Verdalis {
+
+class MetaManager;
+
+// From the map, from the storage, or over a building of the same kind.
+ENUM(BuildMode, Idle, PlacingSelected, PlacingStored, Merging)
+
+// The building that the player has picked up. Until he puts it down, everything stays as it was: the saved map changes
+// only when a drop succeeds. Who shows it reads its place here in every frame.
+class MetaBuildManager final : public engine::Living {
+ public:
+  using Building = std::shared_ptr<MetaPlacedObjectState>;
+  // In the first of these tutorials a building can only be put on the first cell, in the second only be merged.
+  static constexpr std::string_view TutorialPlaceField = "Merge_Drag_Field", TutorialMergeField = "Merge_Merge_Field";
+
+  // Buildings that an older game left where nothing can stand go into the storage.
+  explicit MetaBuildManager(MetaManager& map);
+
+  BuildMode CurMode() const;
+  bool IsPlacing() const { return CurMode() != BuildMode::Idle; }
+  const Building& SelectedObject() const { return _selected; }          // null while idle
+  engine::Vector2 SelectedPosition() const { return _position; }        // where it is carried
+  GridCoords SelectedCoords() const { return _coords; }                 // where it would stand
+  std::optional<GridCoords> StartCoords() const;                        // where it was taken from the map
+  Building PlaceableOverlapped() const { return BuildingAt(_coords); }  // another one that stands there
+  bool CanPlace() const;                                                // or merge
+
+  // Puts down what is carried, then takes this one.
+  void TrySelect(std::string_view id);
+  void TryPlaceStorageItem(const std::string& type, int level, engine::Vector2 position);
+  void TryPlaceSelectedObject(engine::Vector2 position);  // carries it on
+
+  // Puts it down, or back where it comes from. False when it can't stand there, and then it goes back; over its like it
+  // stays, since that is for the merge window to decide.
+  bool TryFinishPlacing(bool saveChanges);
+  bool TryStoreSelectedObject();
+  bool MergeObjects();  // once the merge is paid: of the two buildings the lower one remains, in its new form
+
+ private:
+  Building BuildingAt(GridCoords cell) const;
+  bool IsAllowedByTutorial() const;
+  void Carry(engine::Vector2 position);
+  Building Drop();
+
+  MetaManager& _map;
+  MetaController& _meta;
+  Building _selected;
+  bool _isStored = false;  // it comes from the storage
+  engine::Vector2 _position;
+  GridCoords _coords = GridCoords::Empty;
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,77 @@
+#include "game/world_map/MetaFieldView.h"
+
+#include "engine/frames/ObjectTweens.h"
+#include "game/events/MetaEvents.h"
+#include "game/shell/sound/SoundHelper.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/GameState.h"
+#include "game/ui/TimeDeltaExtensions.h"
+#include "game/world_map/IsoGrid.h"
+
+namespace Verdalis {
+
+void MetaFieldView::Describe(engine::Fields& f) {
+  FIELDS(f, YOffset, SelectionColor, MergeColor, FieldRoot, CashMainIconRoot, CashTimer, Picture, Outline,
+         CashTimerProgressBar, CashTimerText, CashFlyingText, FieldMergeEffect)
+}
+
+void MetaFieldView::Init(MetaBuildManager::Building building) {
+  _building = std::move(building);
+  Place();
+}
+
+void MetaFieldView::WhenFirstFrame() {
+  VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaFieldView::OnPlaced);
+}
+
+bool MetaFieldView::IsCarried() const { return Map().MetaBuildManager.SelectedObject() == _building; }
+
+// The finger has moved it in this very frame.
+void MetaFieldView::Place() {
+  const engine::Vector2 place =
+      IsCarried() ? Map().MetaBuildManager.SelectedPosition() : IsoGrid::GridToCart(_building->Coords);
+  if (Owner().Position().Flat() != place) Owner().SetPosition(place);
+}
+
+void MetaFieldView::Refresh() {
+  const auto& carried = Map().MetaBuildManager.SelectedObject();
+  const bool isCarried = carried == _building;
+  if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
+    Picture->Sprite = pictures->GetCardIcon(_building->Type, _building->Level);
+  Picture->FlipX = _building->IsFlipped;
+  if (Picture->Sprite)
+    CashMainIconRoot->SetLocalPosition({0, Picture->Sprite->Size().Y * (1 - Picture->Sprite->Pivot.Y)});
+  FieldRoot->SetLocalPosition({0, isCarried ? YOffset : 0});
+  Outline->SetEnabled(isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried)));
+  Outline->Color = isCarried ? SelectionColor : MergeColor;
+}
+
+void MetaFieldView::WhenUpdated() {
+  Place();
+  const MetaField* field = IsCarried() ? nullptr : Map().MetaManager.GetMetaField(_building->Id);
+  CashMainIconRoot->SetActive(field && field->CanGetSoft());
+  const bool isFilling = field && field->CanAddSoft();
+  CashTimer->SetActive(isFilling);
+  if (!isFilling) return;
+  CashTimerText->SetText(TimeDeltaExtensions::PrettySec(field->Period() - field->PassedPeriodTime()));
+  CashTimerProgressBar->Fill = field->PassedPeriodTime().Sec() / field->Period().Sec();
+}
+
+void MetaFieldView::OnPlaced(const Events::Meta::MetaObjectPlaced& event) {
+  if (event.Id != _building->Id) return;
+  PunchScale(*FieldRoot, {0.12F, -0.12F, 0}, 0.5F, {.Count = 4});
+  if (!event.Merged) return;
+  FieldMergeEffect->Clear();
+  FieldMergeEffect->Play();
+}
+
+void MetaFieldView::Tap() {
+  SoftCurrency money;
+  if (!Map().MetaManager.TryCollectMetaFieldMoney(_building->Id, &money))
+    return SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+  SoundHelper::PlaySound(SoundHelper::CashSoundId);
+  CashFlyingText->Play(money.ToString());
+  Flights().SpawnMetaSoft(money, &*CashMainIconRoot);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/drawing/Particles.h"
+#include "engine/drawing/SpriteRenderer.h"
+#include "game/ui/kit/Animations.h"
+#include "game/world_map/MapView.h"
+
+namespace Verdalis {
+
+// A building on the map, or one that is being carried there. A tap collects what it has earned.
+class MetaFieldView final : public MapView {
+ public:
+  float YOffset = 70;  // by which a carried one is lifted
+  engine::Color SelectionColor, MergeColor;
+  engine::Handle<engine::Object> FieldRoot, CashMainIconRoot, CashTimer;
+  engine::Handle<engine::SpriteRenderer> Picture, Outline;
+  engine::Handle<engine::Image> CashTimerProgressBar;
+  engine::Handle<engine::Label> CashTimerText;
+  engine::Handle<MoveFadeText> CashFlyingText;
+  engine::Handle<engine::ParticleRenderer> FieldMergeEffect;
+  void Describe(engine::Fields& f) override;
+
+  void Init(MetaBuildManager::Building building);
+  const MetaPlacedObjectState& State() const { return *_building; }
+  bool IsOf(const MetaBuildManager::Building& building) const { return _building == building; }
+  void Tap();
+
+ protected:
+  void WhenFirstFrame() override;
+  void WhenUpdated() override;
+  void Refresh() override;
+
+ private:
+  bool IsCarried() const;
+  void Place();
+  void OnPlaced(const Events::Meta::MetaObjectPlaced& event);
+
+  MetaBuildManager::Building _building;
+};
+
+}  // namespace Verdalis

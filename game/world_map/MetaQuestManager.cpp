@@ -1,0 +1,105 @@
+#include "game/world_map/MetaQuestManager.h"
+
+#include "game/records/RewardInfo.h"
+#include "game/robots_quests/quests/QuestWatchers.h"
+#include "game/state/GameState.h"
+#include "game/state/MetaController.h"
+#include "game/state/RewardCollector.h"
+#include "game/windows/SharedWindowHelper.h"
+#include "game/world_map/MetaInfoProvider.h"
+
+namespace Verdalis {
+
+MetaQuestManager::MetaQuestManager(MetaInfoProvider& info, SharedWindowHelper& windows)
+    : _info(info), _windows(windows), _meta(Player<MetaController>()), _targets(info) {
+  if (_info.CurLevelIndex() + 1 < _meta.MinLevelForQuests()) return;
+  const std::vector<MetaQuestIndex> saved = _meta.GetActiveQuestsIndexes();
+  const int groups = std::min(_meta.GetQuestGroupsNum(), _meta.MaxSimulQuests());
+  for (int group = 0; group < groups; ++group) {
+    const auto running = std::ranges::find(saved, group, &MetaQuestIndex::GroupIndex);
+    if (running != saved.end() && _meta.HasQuest(*running))
+      AddQuestWatcher(*running);
+    else if (const auto next = GetNextQuestIndex(group, 0))
+      AddQuestWatcher(*next);
+  }
+  VQ::Hear<Events::MetaQuestEnded>(this, &MetaQuestManager::OnQuestEnded);
+}
+
+MetaQuestManager::~MetaQuestManager() {
+  for (const Watcher& each : _watchers) each->Deinit();
+}
+
+std::vector<MetaQuestIndex> MetaQuestManager::GetActiveQuestsIndexes() const {
+  std::vector<MetaQuestIndex> indexes;
+  for (const Watcher& each : _watchers) indexes.push_back(each->QuestIndex());
+  return indexes;
+}
+
+// The one that has just ended is tried last.
+std::optional<MetaQuestIndex> MetaQuestManager::GetNextQuestIndex(int group, int firstQuest) const {
+  const int count = _meta.GetQuestNumInGroup(group);
+  for (int i = 0; i < count; ++i) {
+    const MetaQuestIndex index{group, (firstQuest + i) % count};
+    if (_targets.QuestTargetsAreReachable(*_meta.GetQuestInfo(index))) return index;
+  }
+  return {};
+}
+
+void MetaQuestManager::AddQuestWatcher(const MetaQuestIndex& index) {
+  std::shared_ptr<MetaQuestState> state = _meta.GetQuestState(index);
+  if (!state) {
+    state = std::make_shared<MetaQuestState>();
+    state->QuestIndex = index;
+    _targets.TryProcessQuestState(*state, *_meta.GetQuestInfo(index));
+    _meta.SetQuestState(state);
+  }
+  if (Watcher watcher = MetaQuestWatcherFactory::CreateQuestWatcher(state, _info)) {
+    _watchers.push_back(std::move(watcher));
+    VQ::EventManager::Fire(Events::MetaQuestStarted{index});
+  }
+}
+
+void MetaQuestManager::OnQuestEnded(const Events::MetaQuestEnded& event) {
+  const auto ended = std::ranges::find_if(
+      _watchers, [&](const Watcher& each) { return each->QuestIndex() == event.QuestIndex; });
+  if (ended == _watchers.end()) return;
+  const Watcher watcher = *ended;
+  _watchers.erase(ended);
+  watcher->Deinit();
+  if (const auto next = GetNextQuestIndex(event.QuestIndex.GroupIndex, event.QuestIndex.QuestIndex + 1))
+    AddQuestWatcher(*next);
+}
+
+std::shared_ptr<const RewardInfo> MetaQuestManager::TakeNextReward() {
+  const int count = _meta.GetQuestRewardsNum();
+  const int index = count > 0 ? _meta.GetCurRewardIndex() % count : 0;
+  if (count > 0) _meta.SetCurRewardIndex((index + 1) % count);
+  const auto reward = _meta.GetQuestReward(index);
+  return reward ? reward : std::make_shared<RewardInfo>();
+}
+
+bool MetaQuestManager::TryEndQuest(const MetaQuestIndex& index) {
+  if (!_meta.IsQuestCompleted(index)) return false;
+  const auto reward = TakeNextReward();
+  const auto end = [index](const RewardInfo&) {
+    auto& meta = Player<MetaController>();
+    if (meta.HasQuestState(index) && meta.TryEndQuest(index)) meta.IncCompletedQuestCount();
+    GameState::Instance().Save();
+  };
+  if (reward->IsEmpty())
+    end(*reward);
+  else
+    _windows.TryShowRewardWindow(*reward, "meta_quest", end);
+  return true;
+}
+
+void MetaQuestManager::CompleteAllActiveQuests() {
+  for (const Watcher& each : std::vector(_watchers)) {
+    const MetaQuestIndex index = each->QuestIndex();
+    each->CompleteQuest();
+    RewardCollector(GameState::Instance()).CollectReward(*TakeNextReward(), "free");
+    if (_meta.TryEndQuest(index)) _meta.IncCompletedQuestCount();
+  }
+}
+
+}  // namespace Verdalis

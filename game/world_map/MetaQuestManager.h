@@ -1,0 +1,44 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/base/Living.h"
+#include "game/events/GameEvents.h"
+#include "game/robots_quests/quests/MetaQuestsProcessor.h"
+
+namespace Verdalis {
+
+class BaseMetaQuestWatcher;
+class MetaController;
+class SharedWindowHelper;
+
+// The quests of the world map. There are groups of them; each group has one at a time, and when that has been paid the
+// next one that can be done. From a certain level on; the gate is asked at each visit.
+class MetaQuestManager final : public engine::Living {
+ public:
+  MetaQuestManager(MetaInfoProvider& info, SharedWindowHelper& windows);
+  ~MetaQuestManager() override;
+
+  std::vector<MetaQuestIndex> GetActiveQuestsIndexes() const;
+  // Shows the reward of a completed quest, and ends it when that has been taken. Rewards come in turn, whatever quest
+  // they are for.
+  bool TryEndQuest(const MetaQuestIndex& index);
+  void CompleteAllActiveQuests();  // for developers: without a word
+
+ private:
+  using Watcher = std::shared_ptr<BaseMetaQuestWatcher>;
+
+  std::optional<MetaQuestIndex> GetNextQuestIndex(int group, int firstQuest) const;
+  void AddQuestWatcher(const MetaQuestIndex& index);
+  void OnQuestEnded(const Events::MetaQuestEnded& event);
+  std::shared_ptr<const RewardInfo> TakeNextReward();
+
+  MetaInfoProvider& _info;
+  SharedWindowHelper& _windows;
+  MetaController& _meta;
+  MetaQuestsProcessor _targets;
+  std::vector<Watcher> _watchers;  // of the active quests
+};
+
+}  // namespace Verdalis

@@ -1,0 +1,75 @@
+#include "game/world_map/ZoneView.h"
+
+#include "engine/frames/ObjectTweens.h"
+#include "game/events/MetaEvents.h"
+#include "game/records/RewardInfo.h"
+#include "game/shell/sound/SoundHelper.h"
+#include "game/state/GameState.h"
+#include "game/ui/tutorial/TutorialManager.h"
+#include "game/world_map/IsoGrid.h"
+
+namespace Verdalis {
+
+void ZoneView::Describe(engine::Fields& f) {
+  FIELDS(f, Obstacles, ClosedChest, OpenedChest, EnoughColor, NotEnoughColor, Ground, Obstacle, Outline, RewardChest,
+         PriceSign, OldChestRoot, PriceText, Leaves, Target)
+}
+
+void ZoneView::Init(GridCoords zone) {
+  _zone = zone;
+  Owner().SetName(engine::Format("Zone {0} {1}", zone.X, zone.Y));
+  Owner().SetPosition(IsoGrid::GridToCart(zone));
+  Target->TargetParam = engine::Format("Zone{0}{1}", zone.X, zone.Y);
+  const auto look = static_cast<size_t>(zone.X * 3 + (zone.Y - MetaController::MinZoneY) * 2);
+  Obstacle->Sprite = Obstacles[look % Obstacles.size()];
+  Obstacle->FlipX = look % 5 > 2;
+}
+
+void ZoneView::WhenFirstFrame() { VQ::Hear<Events::Meta::ZoneUnlocked>(this, &ZoneView::OnZoneUnlocked); }
+
+bool ZoneView::CanBeOpened() const {
+  return !TutorialManager::IsTutorialActive() && Player<MetaController>().IsZoneOpeningUnlocked() &&
+         Map().MetaManager.CanOpenZone(_zone);
+}
+
+void ZoneView::Refresh() {
+  const auto& meta = Player<MetaController>();
+  const ZoneStatus status = meta.GetZoneStatus(_zone);
+  const bool isClosed = status == ZoneStatus::Closed, hasSign = CanBeOpened();
+  Ground->SetEnabled(!isClosed);
+  Obstacle->SetEnabled(isClosed);
+  Outline->SetEnabled(status == ZoneStatus::RewardWaiting);
+  RewardChest->SetEnabled(status == ZoneStatus::RewardWaiting);
+  RewardChest->Sprite = _isChestOpen ? OpenedChest : ClosedChest;
+  OldChestRoot->SetActive(isClosed && meta.IsZoneOpeningUnlocked() && Map().MetaInfoProvider.IsZoneWithReward(_zone));
+  PriceSign->Owner().SetActive(hasSign);
+  if (!hasSign) return;
+  const SoftCurrency price = meta.GetZoneOpenPrice(_zone);
+  PriceText->SetText(price.ToString());
+  PriceText->Color = price <= Map().MetaInfoProvider.CurMetaSoft() ? EnoughColor : NotEnoughColor;
+}
+
+void ZoneView::OnZoneUnlocked(const Events::Meta::ZoneUnlocked& event) {
+  if (event.ZoneCoords == _zone) Leaves->Play();
+}
+
+void ZoneView::Tap() {
+  if (Player<MetaController>().GetZoneStatus(_zone) == ZoneStatus::RewardWaiting)
+    CollectReward();
+  else if (CanBeOpened() && Map().MetaInfoProvider.IsShopUnlocked())
+    Map().WindowsHelper.ShowUnlockZoneWindow(_zone);
+}
+
+// It is the player's once it has arrived; until then the chest stands there at the next visit, too.
+void ZoneView::CollectReward() {
+  const auto reward = Player<MetaController>().GetZoneReward(_zone);
+  if (std::exchange(_isChestOpen, true) || !reward) return;
+  SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
+  PunchScale(RewardChest->Owner(), {0.2F, 0.2F, 0}, 0.4F, {.Count = 4});
+  Flights().SpawnRewards(*reward, &RewardChest->Owner(), Map().RewardCollector(), [zone = _zone] {
+    Player<MetaController>().SetZoneRewardCollected(zone);
+    GameState::Instance().Save();
+  });
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,156 @@
+#include "game/Game.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/shell/starters/MetaStarter.h"
+#include "game/state/BoostersController.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialHands.h"
+#include "game/ui/tutorial/TutorialManager.h"
+#include "game/windows/rewards/RewardWindow.h"
+#include "game/world_map/IsoGrid.h"
+#include "game/world_map/MapScope.h"
+#include "tests/support/Driver.h"
+
+namespace Verdalis {
+namespace {
+
+// A new game, played by who does what the screen shows him.
+struct NewGameTest : testing::Test {
+  NewGameTest() {
+    RegisterGame();
+    play.Load("EntryPoint");
+  }
+  ~NewGameTest() override {
+    engine::Scenes::DestroyAll();
+    EndGame();
+  }
+
+  bool Arrives(std::string_view scene) {
+    return play.RunUntil([&] {
+      return !VerdalisContext::Instance().LoadingService.IsActive() && engine::Scenes::Active()->Name() == scene;
+    });
+  }
+  engine::Object& Tutorial(const char* part) { return play.Find(std::string("Tutorials/StepView/") + part); }
+
+  // The hand glides from the one place to the other and begins again.
+  void DragAsTheHandDoes() {
+    const engine::Object& hand = Tutorial("Hands/Drag");
+    engine::Vector2 from, to, before = hand.Position().Flat();
+    float jump = 0;
+    for (int i = 0; i < 150; ++i) {
+      play.Step();
+      const engine::Vector2 now = hand.Position().Flat();
+      if ((now - before).Length() > jump) {
+        jump = (now - before).Length();
+        from = now;
+        to = before;
+      }
+      before = now;
+    }
+    play.Press(from);
+    for (int i = 1; i <= 20; ++i) play.Move(engine::Lerp(from, to, static_cast<float>(i) / 20));
+    play.Release();
+  }
+
+  void FollowTheTutorial(std::string_view name) {
+    ASSERT_TRUE(play.RunUntil([&] { return TutorialManager::CurTutorialName() == name; }, 15)) << name;
+    for (int i = 0; i < 60 && TutorialManager::CurTutorialName() == name; ++i) {
+      if (Tutorial("Hands/Tap").IsActive())
+        play.Tap(Tutorial("Hands/Tap"));
+      else if (Tutorial("Hands/Drag").IsActive())
+        DragAsTheHandDoes();
+      else if (Tutorial("TapArea").IsActive())
+        play.Tap(Tutorial("TapArea"));
+      play.Run(0.7F);
+    }
+    EXPECT_NE(TutorialManager::CurTutorialName(), name);
+  }
+
+  void TakeReward() {
+    ASSERT_TRUE(play.RunUntil([] { return VerdalisContext::Instance().WindowManager.Current<RewardWindow>(); }));
+    play.Run(2);
+    play.Tap("ChestImage");
+    play.Run(6);
+    play.Tap("ContinueButton");
+    play.Run(1);
+  }
+
+  // The first levels take eight minutes and more: a booster ends them. So nobody has the time to learn about robots.
+  void SkipLevel() {
+    auto& tutorials = Player<TutorialController>();
+    const std::string robots(TutorialManager::PaddockScrollTutorial);
+    if (!tutorials.IsTutorialStateFinished(robots)) tutorials.SetTutorialCompleted(robots);
+    auto& farm = FarmStarter::Of(play.Find("Farm")).Scope();
+    Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
+    farm.WindowsHelper.ConfirmBooster(farm.FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
+    play.Run(1);
+    play.Tap("ConfirmBoosterButton");
+    play.Run(1);
+    play.Tap("TakeRewardButton");
+    TakeReward();
+    ASSERT_TRUE(Arrives("WorldMap"));
+  }
+  void StartLevel() {
+    play.Tap("StartLevelButton");
+    play.Run(1);
+    play.Tap("Window/StartLevelButton");
+    ASSERT_TRUE(Arrives("Farm_Earth"));
+    play.Run(3);
+  }
+  void FollowAnyTutorial() {
+    if (TutorialManager::IsTutorialActive()) FollowTheTutorial(std::string(TutorialManager::CurTutorialName()));
+  }
+
+  Driver play;
+};
+
+TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
+  ASSERT_TRUE(Arrives("WorldMap"));
+  play.Run(2);
+  EXPECT_FALSE(play.Find("Hud/UI").IsActive());
+  FollowTheTutorial("Meta_intro");
+  play.Run(1);
+  play.Tap("Window/StartLevelButton");
+  ASSERT_TRUE(Arrives("Farm_Earth"));
+  FollowTheTutorial("Farm_basics");
+  SkipLevel();
+
+  TakeReward();
+  FollowTheTutorial("Merge_Drag_Field");
+  FollowTheTutorial("Merge_Merge_Field");
+  const auto& buildings = Player<MetaController>().PlacedObjectStates();
+  ASSERT_EQ(buildings.size(), 1);
+  EXPECT_EQ(buildings[0]->Level, 1);
+
+  StartLevel();
+  FollowAnyTutorial();
+  play.Tap("OpenFieldSoftButton");
+  SkipLevel();
+  TakeReward();
+  play.Run(1);
+  play.Tap(IsoGrid::GridToCart({1, -1}));
+  play.Run(1);
+  play.Tap("BuyZoneButton");
+  play.Run(1);
+  play.Tap(IsoGrid::GridToCart({1, -1}));
+  play.Run(3);
+  EXPECT_TRUE(MetaStarter::Of(play.Find("Valley")).Scope().MetaManager.IsOpenGround({1, -1}));
+  StartLevel();
+  EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 2));
+}
+
+TEST_F(NewGameTest, WhoHasSeenTheArrivalSkipsIt) {
+  ASSERT_TRUE(Arrives("WorldMap"));
+  play.Run(1);
+  play.Tap("SkipButton");
+  play.Step();
+  EXPECT_TRUE(Player<MetaController>().IsStartAnimationShown());
+  EXPECT_TRUE(play.Find("Hud/UI").IsActive());
+  EXPECT_FALSE(play.Find("Valley/BusTransform").IsActive());
+}
+
+}  // namespace
+}  // namespace Verdalis
