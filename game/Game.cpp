@@ -1,5 +1,6 @@
 #include "game/Game.h"
 
+#include "ads/Ads.h"
 #include "framework/Framework.h"
 #include "game/farm_views/FarmViews.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -14,6 +15,7 @@ namespace Verdalis {
 
 void RegisterGame() {
   VQ::RegisterFramework();
+  Tovarel::RegisterAds();
   RegisterStarters();
   RegisterSprites();
   RegisterUi();

@@ -6,11 +6,26 @@
 
 namespace Tovarel::AdCommon {
 
-// What both ad libraries need of the game. Their lines in the log begin with "Tovarel.", class and operation.
+// What both ad libraries need of the game. Their lines in the log begin with "Tovarel.", class and operation:
+//   settings.LogError("Tovarel.AdSystem.TryShowRewardedVideo: '{0}' is not ready", placement);
 struct AdCommonSettings {
   VQ::ILogger& Logger;
+  int LogTag = 0;                                                          // of their lines
   std::function<void(bool isMuted)> BackgroundMuteCallback = [](bool) {};  // the game's own sound while an ad plays
   // The network's state is Device::Current().Reachability.
+
+  template <class... A>
+  void Log(std::string_view message, const A&... arguments) const {
+    Logger.TraceFormat(LogTag, message, arguments...);
+  }
+  template <class... A>
+  void LogWarning(std::string_view message, const A&... arguments) const {
+    Logger.TraceWarningFormat(LogTag, message, arguments...);
+  }
+  template <class... A>
+  void LogError(std::string_view message, const A&... arguments) const {
+    Logger.TraceErrorFormat(LogTag, message, arguments...);
+  }
 };
 
 }  // namespace Tovarel::AdCommon

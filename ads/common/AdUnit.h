@@ -22,15 +22,16 @@ ENUM(CloseReason, Unknown, NotSupported, NotAvailable, Completed, Cancelled, Err
 constexpr bool IsLoadingError(CloseReason reason) { return reason >= CloseReason::Error_InvalidPrefab; }
 
 struct AppMetadata {
-  std::string AppTitle, AppDescription;
-  std::shared_ptr<const engine::Sprite> AppIcon;  // or null
+  std::string AppTitle = {}, AppDescription = {};
+  std::shared_ptr<engine::Sprite> AppIcon = {};  // or null
 };
 
 // A film or a picture. Where both are set, the picture is shown.
 struct AdUnit {
-  std::shared_ptr<const engine::Sprite> Image;
-  std::string VideoUrl;  // a file on the device, or an address
-  AdCommon::AppMetadata AppMetadata;
+  std::shared_ptr<engine::Sprite> Image = {};
+  std::string VideoUrl = {};  // a file on the device, or an address
+  std::string Url = {};       // where the button leads; without one there is no button
+  AdCommon::AppMetadata AppMetadata = {};
 
   std::string_view CreativeType() const { return !VideoUrl.empty() ? "Video" : Image ? "Image" : ""; }
 };

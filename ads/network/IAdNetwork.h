@@ -8,7 +8,8 @@ namespace Tovarel::ZephrinAdNetwork {
 
 // What a show was about, and what went wrong with it.
 struct AdData {
-  std::string PlacementName, CompanyId, AdSetId, CreativeType, Url, ErrorName, ErrorDetails, Request, Response;
+  std::string PlacementName = {}, CompanyId = {}, AdSetId = {}, CreativeType = {}, Url = {};
+  std::string ErrorName = {}, ErrorDetails = {}, Request = {}, Response = {};
 };
 
 using AdFinishCallback = std::function<void(AdCommon::CloseReason closeReason, const AdData& data)>;

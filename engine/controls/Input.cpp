@@ -85,6 +85,7 @@ bool IsPointerReleased() { return Now().IsReleased; }
 const std::vector<Finger>& Fingers() { return Now().Pinching.empty() ? Now().Fingers : Now().Pinching; }
 void SetMultiTouch(bool isOn) { Now().HasMultiTouch = isOn; }
 bool IsBackPressed() { return Now().IsBackPressed; }
+bool TakeBack() { return std::exchange(Now().IsBackPressed, false); }
 
 void Press(Vector2 position, int64_t finger) { Now().Coming.push_back({Act::Press, finger, position}); }
 void Move(Vector2 position, int64_t finger) { Now().Coming.push_back({Act::Move, finger, position}); }

@@ -28,6 +28,7 @@ const std::vector<Finger>& Fingers();
 void SetMultiTouch(bool isOn);  // while off, only the first finger counts
 
 bool IsBackPressed();  // the phone's back key, in this frame
+bool TakeBack();       // the same, and nobody else hears of it
 
 // What happens between two frames waits for the next one; a finger that presses and releases faster is seen to do one
 // of them a frame.

@@ -8,6 +8,8 @@
 namespace engine {
 
 struct Film::Decoder {
+  static constexpr long PageHeaderSize = 27;
+
   std::string File;
   ogg_sync_state Sync;
   ogg_stream_state Stream;
@@ -61,6 +63,17 @@ struct Film::Decoder {
     return true;
   }
 
+  // The last page of the pictures tells when they end.
+  double Seconds() {
+    std::string_view left = File;
+    for (size_t at = left.rfind("OggS"); at != left.npos; left = left.substr(0, at), at = left.rfind("OggS")) {
+      const ogg_page page{reinterpret_cast<unsigned char*>(File.data() + at), PageHeaderSize, nullptr, 0};
+      if (File.size() - at < static_cast<size_t>(PageHeaderSize) || ogg_page_serialno(&page) != Stream.serialno) continue;
+      if (const double end = th_granule_time(Pictures, ogg_page_granulepos(&page)); end >= 0) return end;
+    }
+    return 0;
+  }
+
   std::shared_ptr<Texture> Draw() {
     th_ycbcr_buffer planes;
     th_decode_ycbcr_out(Pictures, planes);
@@ -84,6 +97,10 @@ Film::Film(std::string bytes) : _decoder(std::make_unique<Decoder>(std::move(byt
 Film::~Film() = default;
 
 bool Film::HasEnded() const { return _decoder->HasEnded; }
+double Film::Seconds() const { return _decoder->Seconds(); }
+bool Film::HasSound() const {  // every stream names its kind at the start of the file
+  return std::string_view(_decoder->File).substr(0, 4096).find("\x01vorbis") != std::string_view::npos;
+}
 
 std::shared_ptr<Texture> Film::At(double seconds) {
   Decoder& film = *_decoder;

@@ -103,6 +103,9 @@ class Transfer final : public HttpTransfer {
  private:
   void Close();
   void Fail(std::string error);
+  bool IsTooLong(uint64_t byteCount) const {
+    return byteCount > (_request.MostBytes > 0 ? _request.MostBytes : _file ? UINT64_MAX : MostInMemory);
+  }
   void TakeHeader(std::string_view line);
   bool TakeBody(std::string_view part);
 
@@ -178,6 +181,7 @@ void Transfer::Start(CURLM* all) {
 void Transfer::Answer(const std::function<HttpResponse(const HttpRequest&)>& script) {
   HttpResponse response = script(_request);
   response.ByteCount = response.Body.size();
+  if (IsTooLong(response.ByteCount)) return Fail("The answer is too long");
   if (!_request.File.empty() && !response.ConnectionFailed)
     Files::Write(_request.File, std::exchange(response.Body, {}));
   _response = std::move(response);
@@ -201,9 +205,10 @@ bool Transfer::TakeBody(std::string_view part) {
     _length = static_cast<uint64_t>(std::max<curl_off_t>(0, length));
   }
   _response.ByteCount += part.size();
+  if (IsTooLong(_response.ByteCount)) return false;
   if (_file) return std::fwrite(part.data(), 1, part.size(), _file.get()) == part.size();
   _response.Body += part;
-  return _response.ByteCount <= MostInMemory;
+  return true;
 }
 
 void Transfer::CheckIdle() {

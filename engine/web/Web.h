@@ -35,6 +35,7 @@ struct HttpRequest {
   float Timeout = 0;                // whole seconds for everything, a fraction of one counts as 1; 0: none
   float IdleTimeout = 0;            // the same, for a time in which nothing arrives
   std::filesystem::path File = {};  // takes the answer's body; empty: memory does
+  uint64_t MostBytes = 0;           // a longer body is refused; 0: any into a file, 256 MB into memory
   std::string PublicKey = {};  // the only one accepted of the server, whoever vouches for it: DER as hexadecimal digits
 };
 

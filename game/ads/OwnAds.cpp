@@ -1,49 +1,58 @@
 #include "game/ads/OwnAds.h"
 
 #include "engine/files/Files.h"
-#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/sound/AudioSettings.h"
+#include "game/shell/sound/SoundManager.h"
+#include "game/values/LogTags.h"
 
 namespace Verdalis {
 namespace {
 
 std::string FindFilm() { return engine::Files::FindResource("AdSystem/film", engine::ResourceKind::Video); }
 
+void MuteGame(bool isMuted) {
+  if (auto* sounds = SoundManager::SafeInstance()) sounds->Get<AudioSettings>()->UpdateVideoAdMute(isMuted);
+}
+
 }  // namespace
 
-void AdWindow::WhenOpened() {
-  CloseButton->Owner().SetActive(false);
-  CloseButton->Clicked.Add({this, &AdWindow::Hide});
-  SetHidingCallback([this] { WhenFinished(_film && _film->HasEnded()); });
-  try {
-    _film = std::make_unique<engine::Film>(engine::Files::Read(FilmPath));
-  } catch (...) {  // nobody is kept before an empty screen
-    VQ::Log::TraceException(engine::Capture(), true);
-    Withdraw();
-  }
-}
+class OwnAds::Show final : public Tovarel::AdCommon::IAdUnitHandler {
+ public:
+  using AdUnit = Tovarel::AdCommon::AdUnit;
+  using CloseReason = Tovarel::AdCommon::CloseReason;
 
-void AdWindow::WhenUpdated() {
-  if (!_film) return;
-  _seconds += static_cast<double>(engine::Clock::UnscaledFrameSeconds());
-  if (const auto picture = _film->At(_seconds))
-    Screen->Sprite = std::make_shared<engine::Sprite>(picture, picture->Size());
-  const int left = std::max(1, OwnAds::FilmSeconds - static_cast<int>(_seconds));
-  CountdownText->SetText(engine::Print(left));
-  CountdownText->Owner().Parent()->SetActive(!_film->HasEnded());
-  CloseButton->Owner().SetActive(_film->HasEnded());
-}
+  Show(OwnAds& ads, std::unique_ptr<Tovarel::AdCommon::IAdWindow> window, Answer onFinish)
+      : _ads(ads), _window(std::move(window)), _onFinish(std::move(onFinish)) {}
+
+  std::optional<float> GetCloseAdButtonShowTimer(const AdUnit&) const override { return {}; }
+  float GetLoadingDelay(const AdUnit&) const override { return 0; }
+  bool IsClosableByBackButton(const AdUnit&) const override { return false; }
+  void OpenAdUrl(const AdUnit&) override {}
+  void OnClose(const AdUnit&, CloseReason reason) override {
+    _ads._show.reset();  // its window holds it until this returns
+    _window.reset();
+    _onFinish(reason == CloseReason::Completed);
+  }
+
+  OwnAds& _ads;
+  std::unique_ptr<Tovarel::AdCommon::IAdWindow> _window;
+  Answer _onFinish;
+};
+
+OwnAds::OwnAds() : _settings{.Logger = _logger, .LogTag = VerdalisLogTag::Ad, .BackgroundMuteCallback = &MuteGame} {}
+OwnAds::~OwnAds() = default;
 
 bool OwnAds::CanShowAd(AdType adType) { return adType == AdType::RewardAd && !FindFilm().empty(); }
 
 void OwnAds::ShowAd(AdType adType, const std::string& placement, Answer onFinish) {
-  const bool isShown = VerdalisContext::Instance().WindowManager.ShowWindow<AdWindow>([=](AdWindow& window) {
-    window.FilmPath = FindFilm();
-    window.WhenFinished = [=](bool isRewarded) {
-      if (isRewarded) VQ::EventManager::Fire(Events::AdWatched{adType, placement, nullptr});
-      onFinish(isRewarded);
-    };
+  auto window = _show ? nullptr : _windows.LoadAdWindow();
+  if (!window) return onFinish(false);
+  _show = std::make_shared<Show>(*this, std::move(window), [=](bool isRewarded) {
+    if (isRewarded) VQ::EventManager::Fire(Events::AdWatched{adType, placement, nullptr, true});
+    onFinish(isRewarded);
   });
-  if (!isShown) onFinish(false);
+  const auto show = _show;
+  show->_window->Init({.VideoUrl = FindFilm(), .AppMetadata = {"Verdalis", "VerdalisDescription"}}, show);
 }
 
 }  // namespace Verdalis

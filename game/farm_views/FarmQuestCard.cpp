@@ -64,7 +64,9 @@ std::string FarmQuestCard::FieldTypeOf(const FarmQuestState& state) const {
 std::string FarmQuestCard::Tell(std::string_view text, const FarmQuestState& state) const {
   const std::string type = FieldTypeOf(state);
   const std::string truck =
-      state.QuestType == QuestType::UpgradeTruck ? Trans(Info().TruckInfoProvider.GetTruckLocaleId()) : std::string();
+      state.QuestType == QuestType::UpgradeTruck
+          ? Trans("Gameplay.RobotCardForSomeWindows." + Info().TruckInfoProvider.GetTruckLocaleId() + "A")
+          : std::string();
   return TransFormat("Gameplay.QuestInfoWindow." + std::string(text), TargetOf(state).ToString(),
                      type.empty() ? type : Trans(std::string(FieldNameFor(state.QuestType)) + type), truck,
                      state.RobotLevel);

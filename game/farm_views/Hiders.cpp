@@ -27,12 +27,14 @@ void BaseHider::Refresh() {
   const bool isFirst = std::exchange(_isFirst, false);
   if (_isShown || !Element) return;
   _isShown = IsDue();
-  if (isFirst || !_isShown) return Element->Owner().SetActive(_isShown);
+  Element->Owner().SetActive(_isShown);
+  if (isFirst || !_isShown) return;
   Element->SetAlpha(0);
+  Element->SetInteractable(false);
   engine::Sequence(*this)
       .AppendInterval(Delay())
       .AppendCallback([this] {
-        Element->Owner().SetActive(true);
+        Element->SetInteractable(true);
         VQ::EventManager::Fire(Events::HiderDisabled{{}, &Element->Owner()});
       })
       .Append(FadeTo(*Element, 1, FadeSeconds));

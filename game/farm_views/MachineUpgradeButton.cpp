@@ -96,7 +96,7 @@ void MachineUpgradeButton::Refresh() {
   UpgradeLevelBarGlow->Owner().SetActive(isAffordable);
   PriceBooster->SetActive(Machine != AreaType::Field &&
                           Info().BoostersInfoProvider.IsBoosterActive(BoosterType::Price));
-  Fade->SetAlpha(isAffordable || isMax || _isOpen ? 1 : 0.75F);
+  Fade->SetAlpha(isAffordable || isMax ? 1 : 0.6F);
   ShowBars();
 }
 

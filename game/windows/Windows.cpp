@@ -1,6 +1,5 @@
 #include "game/windows/Windows.h"
 
-#include "game/ads/OwnAds.h"
 #include "game/ads/WatchAdButton.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/MessageWindow.h"
@@ -19,11 +18,10 @@
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<AdWindow, BalloonRewardWindow, RobotInfoWindow, RobotReplaceWindow, BoosterView,
-                     ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow,
-                     OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard,
-                     ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow,
-                     WatchAdButton>();
+  engine::Types::Add<BalloonRewardWindow, RobotInfoWindow, RobotReplaceWindow, BoosterView, ConfirmBoostWindow,
+                     ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow, OfflineIncomeWindow,
+                     QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard, ShopQuantitySelectionWindow,
+                     ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow, WatchAdButton>();
 }
 
 }  // namespace Verdalis

@@ -45,6 +45,7 @@ SHORTEST = 30                   # seconds that a money quest is made for
 MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
 GENERATED_FROM = 1              # the region (from 0) from which on the game itself makes every other money quest
 
+FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; with its prize the first upgrade can be paid
 PRIZE, GEM_EACH = 10, 6         # seconds of income for a quest, but for each sixth one, which gives a gem
 GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = 5                  # for ending a level
@@ -241,6 +242,7 @@ def quests_of(number, region, crops, level, won):
         if stage >= robots and len(asked["fields"]) < won + min(stage, robots):  # one may have been dismantled
             group.append(quest("AutomateAllOpenedFields", f'is_static="true" target="{len(asked["fields"])}"', prize()))
         if stage == 0: steps = max(steps, FIRST_STEPS)
+        if stage == number == 0: group.append(quest("CollectSoft", f'is_static="true" balance_target="{FIRST_SALE}"', reward(soft=FIRST_PRIZE)))
         was_at = begin
         for step in range(steps):
             at = begin + int((end - 1 - begin) * ((step + 1) / steps) ** (2 if stage == 0 else 1))

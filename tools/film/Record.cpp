@@ -1,6 +1,11 @@
-// Plays a farm for some seconds and writes its pictures as a YUV4MPEG stream to the standard output.
-#include <cstdio>
+// Plays a farm for some seconds. Writes into the folder that it is given what was seen (film.y4m) and heard (film.wav),
+// and a picture of it.
+#include <SDL_mixer.h>
 
+#include <fstream>
+
+#include "engine/files/Files.h"
+#include "engine/sound/Sound.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
@@ -13,9 +18,9 @@ using namespace Verdalis;
 
 namespace {
 
-constexpr int PicturesPerSecond = 20, Seconds = 8, FramesPerPicture = 60 / PicturesPerSecond;
+constexpr int PicturesPerSecond = 20, Seconds = 10, FramesPerPicture = 60 / PicturesPerSecond;
 
-void Write(const engine::Picture& picture) {
+void Write(const engine::Picture& picture, std::ofstream& film) {
   const int width = picture.Width, height = picture.Height;
   std::vector<uint8_t> planes[3];
   const auto add = [&](int plane, double value) {
@@ -30,13 +35,56 @@ void Write(const engine::Picture& picture) {
       add(1, 128 - 0.148 * r - 0.291 * g + 0.439 * b);
       add(2, 128 + 0.439 * r - 0.368 * g - 0.071 * b);
     }
-  std::fputs("FRAME\n", stdout);
-  for (const auto& each : planes) std::fwrite(each.data(), 1, each.size(), stdout);
+  film << "FRAME\n";
+  for (const auto& each : planes) film.write(reinterpret_cast<const char*>(each.data()), std::ssize(each));
 }
+
+// The game's music, and its sounds at the moments in which they began.
+class SoundTrack {
+ public:
+  static constexpr int Frequency = 44100, Channels = 2;
+
+  void Add(const std::string& clip, double second, float volume) {
+    const auto path = engine::Files::ContentFolder() / "bundles/sound_common" / (clip + ".ogg");
+    const auto sound = engine::SoundClip::Load(path)->Decoded();
+    const auto* samples = reinterpret_cast<const int16_t*>(sound->abuf);
+    size_t to = static_cast<size_t>(second * Frequency) * Channels;
+    for (size_t from = 0; from < sound->alen / sizeof(int16_t) && to < _samples.size(); ++from, ++to)
+      _samples[to] += volume * static_cast<float>(samples[from]);
+  }
+
+  void Save(const std::filesystem::path& path) const {
+    std::vector<int16_t> samples;
+    const float fade = Frequency * Channels;  // a second at the end
+    for (size_t i = 0; i < _samples.size(); ++i) {
+      const float share = std::min(1.0F, static_cast<float>(_samples.size() - i) / fade);
+      samples.push_back(static_cast<int16_t>(std::clamp(share * _samples[i], -32767.0F, 32767.0F)));
+    }
+    const auto size = static_cast<uint32_t>(samples.size() * sizeof(int16_t));
+    const struct {
+      char Riff[4] = {'R', 'I', 'F', 'F'};
+      uint32_t FileSize = 0;
+      char Kind[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+      uint32_t FormatSize = 16;
+      uint16_t Pcm = 1, ChannelCount = Channels;
+      uint32_t SampleRate = Frequency, BytesPerSecond = Frequency * Channels * 2;
+      uint16_t BytesPerSample = Channels * 2, Bits = 16;
+      char Data[4] = {'d', 'a', 't', 'a'};
+      uint32_t Size = 0;
+    } header{.FileSize = size + 36, .Size = size};
+    std::ofstream file(path, std::ios::binary);
+    file.write(reinterpret_cast<const char*>(&header), sizeof(header));
+    file.write(reinterpret_cast<const char*>(samples.data()), size);
+  }
+
+ private:
+  std::vector<float> _samples = std::vector<float>(static_cast<size_t>(Seconds) * Frequency * Channels);
+};
 
 }  // namespace
 
-int main() {
+int main(int, char** arguments) {
+  const std::filesystem::path folder = arguments[1];
   GameDriver play("EntryPoint", {360, 640});
   play.Run(6);
   Player<GameplayController>().SetCurLevelId({1, 0});
@@ -51,9 +99,23 @@ int main() {
     farm.FarmManager.RobotsManager().TryAutomateField(robot->Name, field);
   }
   play.Run(12);
-  std::printf("YUV4MPEG2 W360 H640 F%d:1 Ip A1:1 C420jpeg\n", PicturesPerSecond);
+  for (engine::Object* each : engine::Scenes::Active()->Roots())
+    if (each->Name() == "Hud") each->SetActive(false);  // nobody should try to tap it
+  SoundTrack sound;
+  sound.Add("farm_main_theme", 0, 0.8F);
+  engine::Sound::TakePlayed();
+  std::ofstream film(folder / "film.y4m", std::ios::binary);
+  film << "YUV4MPEG2 W360 H640 F" << PicturesPerSecond << ":1 Ip A1:1 C420jpeg\n";
   for (int i = 0; i < PicturesPerSecond * Seconds; ++i) {
-    for (int frame = 0; frame < FramesPerPicture; ++frame) play.Step();
-    Write(play.Shot());
+    for (int frame = 0; frame < FramesPerPicture; ++frame) {
+      play.Step();
+      for (const std::string& clip : engine::Sound::TakePlayed())
+        sound.Add(clip, static_cast<double>(i) / PicturesPerSecond, 1);
+    }
+    Write(play.Shot(), film);
   }
+  sound.Save(folder / "film.wav");
+  engine::Screen::SetSize(540, 960);
+  play.Step();
+  play.Shot().SavePng((folder / "picture.png").string());
 }

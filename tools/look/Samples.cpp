@@ -1,7 +1,7 @@
 #include "tools/look/Samples.h"
 
 #include "engine/frames/Frames.h"
-#include "game/ads/OwnAds.h"
+#include "game/ads/AdvertisementController.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/DroneController.h"
@@ -60,7 +60,7 @@ const std::vector<Sample>& Samples() {
          on.Tap("ChestImage");
        },
        6},
-      {"AdWindow", OnFarm, [](Stage&) { OwnAds().ShowAd(AdType::RewardAd, "look", [](bool) {}); }, 4},
+      {"AdWindow", OnFarm, [](Stage&) { Player<AdvertisementController>().ShowVideoAd("look", [](bool) {}); }, 7},
       {"ConfirmBoostWindow", OnFarm,
        [](Stage& on) {
          on.Windows().ConfirmBooster(on.Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});

@@ -22,7 +22,6 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
   static const engine::OrderedMap<std::string, ContentInfo> windows = {
       {"WindowBackground", {Embedded, true}},
       {"SettingsWindow", {Common, true}},
-      {"AdWindow", {Common, true}},
       {"MessageWindow", {Common, true}},
       {"ShopWindow", {Common, true}},
       {"ShopQuantitySelectionWindow", {Common, true}},

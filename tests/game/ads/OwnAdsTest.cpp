@@ -1,5 +1,5 @@
+#include "ads/common/AdWindow.h"
 #include "engine/device/Device.h"
-#include "game/ads/OwnAds.h"
 #include "game/farm_views/DroneController.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
@@ -22,7 +22,7 @@ struct OwnAdsTest : testing::Test {
     for (const std::string& each : play.TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
   }
   FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
-  static AdWindow* Ad() { return VerdalisContext::Instance().WindowManager.Current<AdWindow>(); }
+  static auto* Ad() { return engine::Scenes::Find<Tovarel::AdCommon::AdWindow>(); }
 };
 
 TEST_F(OwnAdsTest, AFilmIsSeenToItsEndAndRewardedOnce) {
@@ -32,29 +32,29 @@ TEST_F(OwnAdsTest, AFilmIsSeenToItsEndAndRewardedOnce) {
   play.Tap("AdButton");
   play.Run(3);
   ASSERT_TRUE(Ad());
-  EXPECT_TRUE(Ad()->Screen->Sprite);
-  EXPECT_FALSE(Ad()->CloseButton->Owner().IsActive());
+  EXPECT_TRUE(Ad()->VideoPlayer->Screen->Sprite);
+  EXPECT_FALSE(Ad()->CloseAdButton->Owner().IsActive());
   play.PressBack();
-  play.Run(6);
-  ASSERT_TRUE(Ad());
+  EXPECT_TRUE(play.RunUntil([] { return Ad()->CloseAdButton->Owner().IsActive(); }, 30));
   EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), 0);
-  play.Tap("CloseButton");
+  play.Tap("CloseAdButton");
   play.Run(2);
   EXPECT_FALSE(Ad());
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
   EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), withAd);
 }
 
-TEST_F(OwnAdsTest, AFilmThatIsCutOffAnswersOnceWithoutAReward) {
+TEST_F(OwnAdsTest, OneFilmAtATime) {
   std::vector<bool> answers;
   Player<AdvertisementController>().ShowVideoAd("test", [&](bool isRewarded) { answers.push_back(isRewarded); });
   play.Run(1);
   ASSERT_TRUE(Ad());
   Player<AdvertisementController>().ShowVideoAd("test", [&](bool isRewarded) { answers.push_back(isRewarded); });
-  EXPECT_THAT(answers, testing::ElementsAre(false));  // one film at a time
-  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
-  play.Run(2);
-  EXPECT_THAT(answers, testing::ElementsAre(false, false));
+  EXPECT_THAT(answers, testing::ElementsAre(false));                   // one film at a time
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");  // the film goes on meanwhile
+  EXPECT_TRUE(play.RunUntil([] { return Ad()->CloseAdButton->Owner().IsActive(); }, 30));
+  play.Tap("CloseAdButton");
+  EXPECT_THAT(answers, testing::ElementsAre(false, true));
 }
 
 }  // namespace

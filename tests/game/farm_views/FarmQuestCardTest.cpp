@@ -16,12 +16,6 @@ struct FarmQuestCardTest : testing::Test {
   FarmManager& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope().FarmManager; }
   bool IsShown(const char* name) { return play.Find(name).IsActive(); }
   std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
-  void CollectNext() {
-    Farm().FarmQuestsManager().CompleteAllActiveQuests();
-    play.Run(1);
-    play.Tap("Quest/Card/CompleteRoot/CompleteButton");
-    play.Run(1);
-  }
 };
 
 TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
@@ -35,8 +29,6 @@ TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
 }
 
 TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
-  CollectNext();
-  CollectNext();
   const auto quest = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetCurrentQuest();
   ASSERT_EQ(quest->QuestType, QuestType::CollectSoft);
   Farm().AddMoney(quest->BalanceTarget * 2);

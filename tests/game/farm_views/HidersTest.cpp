@@ -89,22 +89,23 @@ TEST_F(HidersTest, JoinedOnesWaitForBothOrForOne) {
 
 // Also one of a field that is still closed.
 TEST_F(HidersTest, AQuestThatHasBeenReachedCountsForGood) {
-  const auto quest = [](auto& hider) { hider.Type = QuestType::UpgradeField, hider.FieldType = "wheat"; };
-  const auto later = [](auto& hider) { hider.Type = QuestType::UpgradeTruck; };
-  EXPECT_TRUE(IsSeen(Add<ActiveQuestBasedHider>(quest)));
-  EXPECT_FALSE(
-      IsSeen(Add<ActiveQuestBasedHider>([](auto& h) { h.Type = QuestType::UpgradeField, h.FieldType = "carrot"; })));
-  const auto& waiting = Add<ActiveQuestBasedHider>(later);
-  for (int ended = 0; ended < 4; ++ended) {
-    EXPECT_EQ(IsSeen(waiting), false);
-    auto& scene = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
-    scene.CompleteAllActiveQuests();
-    scene.EndAllCompletedQuests();
-    play.Run(ended < 2 ? 0.1F : 1.5F);
-    if (ended == 2) break;
-  }
+  auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
+  const auto endQuest = [&] {
+    quests.CompleteAllActiveQuests();
+    quests.EndAllCompletedQuests();
+    play.Run(0.1F);
+  };
+  const auto wheat = [](auto& hider) { hider.Type = QuestType::UpgradeField, hider.FieldType = "wheat"; };
+  const auto carrot = [](auto& hider) { hider.Type = QuestType::UpgradeField, hider.FieldType = "carrot"; };
+  const auto& waiting = Add<ActiveQuestBasedHider>(wheat);
+  EXPECT_FALSE(IsSeen(waiting));
+  endQuest();
+  EXPECT_FALSE(IsSeen(waiting)) << "not before the card has changed";
+  play.Run(1.2F);
   EXPECT_TRUE(IsSeen(waiting));
-  EXPECT_TRUE(IsSeen(Add<ActiveQuestBasedHider>(quest)));
+  for (int i = 0; i < 3; ++i) endQuest();
+  EXPECT_TRUE(IsSeen(Add<ActiveQuestBasedHider>(wheat)));
+  EXPECT_FALSE(IsSeen(Add<ActiveQuestBasedHider>(carrot)));
 }
 
 }  // namespace

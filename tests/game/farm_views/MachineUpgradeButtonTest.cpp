@@ -27,7 +27,7 @@ TEST_F(MachineUpgradeButtonTest, ComesWithTheFirstMoneySellsTheNextLevelAndClose
   play.Tap("FieldUpgradeButton/SmallRoot/SmallButton");
   play.Step();
   EXPECT_EQ(Text("FieldUpgradeButton/FullRoot/CurLevelText"), "Level 1");
-  play.Tap("FieldUpgradeButton/FullRoot/UpgradeButton");
+  play.Tap("FieldUpgradeButton/FullRoot/Offer/UpgradeButton");
   EXPECT_EQ(Text("FieldUpgradeButton/FullRoot/CurLevelText"), "Level 2");
 
   play.Tap({0, 1000});

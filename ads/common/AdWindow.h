@@ -1,0 +1,77 @@
+#pragma once
+
+#include "ads/common/AdVideoPlayer.h"
+#include "ads/common/AdWindowPopup.h"
+#include "ads/common/IAdWindow.h"
+#include "ads/common/LocalizationManager.h"
+
+namespace Tovarel::AdCommon {
+
+struct AdWindowSettings {
+  std::string AdWindowPrefabPath = "TovarelAdCommon/AdWindow";  // the template, among the game's resources
+  float VideoPrepareTimeOut = 5;                                // seconds until a film must have begun
+};
+
+// An ad above all else: a film or a picture, the time until it can be closed, and what it is about. Whatever happens,
+// there is a moment from which on the player can leave it, or it says that it failed.
+class AdWindow final : public engine::Component {
+ public:
+  engine::Handle<engine::Image> StaticImage;
+  engine::Handle<AdVideoPlayer> VideoPlayer;
+  engine::Handle<engine::Object> Controls, Loader, Progress;  // the loader covers what isn't there yet
+  engine::Handle<engine::Label> LoadingText, ProgressText;
+  engine::Handle<engine::Image> ProgressImage;
+  engine::Handle<engine::Button> CloseAdButton, DisableSoundButton, EnableSoundButton;
+  engine::Handle<engine::Button> ConsumeAdButton;  // all over the screen
+  engine::Handle<AdWindowPopup> AdPopup;
+  void Describe(engine::Fields& f) override;
+
+  void InitLoader(const LocalizationManager& texts);
+  void Init(const AdCommonSettings& settings, const AdWindowSettings& windowSettings, const LocalizationManager& texts,
+            AdUnit unit, std::shared_ptr<IAdUnitHandler> handler, std::function<void(float seconds)> onPrepared);
+
+ protected:
+  bool UpdatesFirst() const override { return true; }  // before anybody else hears of the back key
+  void WhenCreated() override;
+  void WhenUpdated() override;
+  void WhenDestroyed() override;
+
+ private:
+  void Show(const AdWindowSettings& windowSettings, const LocalizationManager& texts);
+  void StartCountdown(float seconds);
+  void CountDown(float seconds);
+  void OnVideoPrepared(float waited);
+  void OnVideoErrorReceived(const std::string& error, bool isTimeout);
+  void Complete() { Close(CloseReason::Completed); }
+  void Close(CloseReason reason);
+  void OpenAdUrl() { _handler->OpenAdUrl(_unit); }
+  void ShowPopup() { AdPopup->Show(); }
+  void EnableSound() { ChangeVideoSound(true); }
+  void DisableSound() { ChangeVideoSound(false); }
+  void ChangeVideoSound(bool isEnabled);
+
+  const AdCommonSettings* _settings = nullptr;
+  AdUnit _unit;
+  std::shared_ptr<IAdUnitHandler> _handler;  // null before the ad and after it
+  std::function<void(float)> _onPrepared;
+  std::optional<float> _closeDelay;  // none while nobody knows how long the film is
+  float _closeTimer = 0, _popupTimer = 0;
+};
+
+class AdWindowManager final : public IAdWindowManager {
+ public:
+  explicit AdWindowManager(const AdCommonSettings& settings, AdWindowSettings windowSettings = {})
+      : _settings(settings), _windowSettings(std::move(windowSettings)), _texts(settings) {}
+
+  LocalizationManager& Texts() { return _texts; }
+  std::unique_ptr<IAdWindow> LoadAdWindow() override;
+
+ private:
+  class OpenWindow;
+
+  const AdCommonSettings& _settings;
+  AdWindowSettings _windowSettings;
+  LocalizationManager _texts;
+};
+
+}  // namespace Tovarel::AdCommon

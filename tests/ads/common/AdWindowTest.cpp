@@ -1,0 +1,142 @@
+#include "ads/Ads.h"
+#include "ads/common/AdWindow.h"
+#include "engine/controls/Input.h"
+#include "engine/files/Files.h"
+#include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
+#include "tests/support/Driver.h"
+#include "tests/support/HttpServer.h"
+
+namespace Tovarel::AdCommon {
+namespace {
+
+using engine::Label;
+
+std::string Film() { return engine::Files::FindResource("AdSystem/film", engine::ResourceKind::Video); }
+
+struct Viewer final : IAdUnitHandler {
+  std::optional<float> Delay;
+  bool IsClosable = false;
+  int Clicks = 0;
+  std::vector<CloseReason> Ends;
+
+  std::optional<float> GetCloseAdButtonShowTimer(const AdUnit&) const override { return Delay; }
+  float GetLoadingDelay(const AdUnit&) const override { return 0; }
+  bool IsClosableByBackButton(const AdUnit&) const override { return IsClosable; }
+  void OpenAdUrl(const AdUnit&) override { ++Clicks; }
+  void OnClose(const AdUnit&, CloseReason reason) override { Ends.push_back(reason); }
+};
+
+struct AdWindowTest : testing::Test {
+  Driver play;
+  VQ::EngineLogger Logger;
+  std::vector<bool> Mutes;
+  AdCommonSettings Settings{.Logger = Logger,
+                            .BackgroundMuteCallback = [this](bool isMuted) { Mutes.push_back(isMuted); }};
+  std::optional<AdWindowManager> Manager;
+  std::unique_ptr<IAdWindow> Window;
+  std::shared_ptr<Viewer> Player = std::make_shared<Viewer>();
+
+  AdWindowTest() {
+    RegisterAds();
+    play.MakeStage();
+    Manager.emplace(Settings);
+  }
+  void Show(AdUnit unit) {
+    Window = Manager->LoadAdWindow();
+    Window->Init(std::move(unit), Player);
+  }
+  bool CanClose() { return play.Find("CloseAdButton").IsActive(); }
+  static std::shared_ptr<engine::Sprite> Picture() { return engine::Packages::Find<engine::Sprite>("panel"); }
+};
+
+TEST_F(AdWindowTest, AFilmIsSeenToItsEnd) {
+  Show({.VideoUrl = Film(), .Url = "https://farm", .AppMetadata = {"Farm", "VerdalisDescription"}});
+  play.Run(1.5F);
+  const auto left = static_cast<float>(std::stoi(play.Find<Label>("ProgressText").Text()));
+  EXPECT_GT(left, 4);
+  EXPECT_THAT(Mutes, testing::ElementsAre(true));
+  play.PressBack();
+  play.Run(left - 0.2F);
+  EXPECT_FALSE(CanClose());
+  play.Tap("PopupButton");
+  EXPECT_EQ(Player->Clicks, 1);
+  EXPECT_THAT(play.Find<Label>("GameDescriptionText").Text(), testing::StartsWith("Robots"));
+  play.Run(1);
+  EXPECT_THAT(Player->Ends, testing::IsEmpty());
+  play.Tap("CloseAdButton");
+  play.Tap("CloseAdButton");
+  EXPECT_THAT(Player->Ends, testing::ElementsAre(CloseReason::Completed));
+  Window.reset();
+  EXPECT_THAT(Mutes, testing::ElementsAre(true, false));
+  EXPECT_THROW(play.Find("CloseAdButton"), engine::Exception);
+}
+
+TEST_F(AdWindowTest, APictureStandsForItsTimeAndTheBackKeyMayEndIt) {
+  Player->Delay = 3;
+  Show({.Image = Picture(), .AppMetadata = {"Farm", "Grow"}});
+  std::string shown;
+  for (int second = 0; second < 3; ++second) {
+    shown += play.Find<Label>("ProgressText").Text();
+    play.Run(1);
+  }
+  EXPECT_EQ(shown, "321");
+  play.Step();
+  EXPECT_TRUE(CanClose());
+  EXPECT_FALSE(play.Find("AdPopup").IsActive());
+  play.Tap({100, 0});  // anywhere
+  EXPECT_TRUE(play.Find("AdPopup").IsActive());
+  EXPECT_FALSE(play.Find("PopupButton").IsActive());  // it would lead nowhere
+  engine::Frames::Each().Routines.Add(+[] { ASSERT_FALSE(engine::Input::IsBackPressed()); });
+  play.PressBack();
+  Player->IsClosable = true;
+  play.PressBack();
+  EXPECT_THAT(Player->Ends, testing::ElementsAre(CloseReason::Cancelled));
+}
+
+TEST_F(AdWindowTest, ThereIsAlwaysAWayOut) {
+  HttpServer silent([](const ServedRequest&) { return ServedAnswer{.Body = "film", .Withheld = 2}; });
+  const std::string damaged = (play.Folder() / "damaged.ogv").string();
+  engine::Files::Write(damaged, engine::Files::Read(Film()).substr(0, 300));
+  struct {
+    AdUnit Unit;
+    std::optional<float> Delay;
+    float Seconds;
+    CloseReason End;
+  } cases[] = {
+      {{.Image = Picture()}, 0, 0.1F, CloseReason::Completed},
+      {{.Image = Picture()}, -1, 0.1F, CloseReason::Completed},
+      {{.Image = Picture()}, {}, 5.1F, CloseReason::Completed},
+      {{.VideoUrl = Film()}, 0, 0.1F, CloseReason::Completed},
+      {{}, {}, 0.1F, CloseReason::Error_VideoError},
+      {{.VideoUrl = "nothing.ogv"}, {}, 0.1F, CloseReason::Error_VideoError},
+      {{.VideoUrl = damaged}, {}, 0.1F, CloseReason::Error_VideoError},
+      {{.VideoUrl = silent.Url("/film.ogv")}, {}, 5.1F, CloseReason::Error_VideoTimeout},
+  };
+  for (const auto& each : cases) {
+    Player = std::make_shared<Viewer>();
+    Player->Delay = each.Delay;
+    Show(each.Unit);
+    play.Run(each.Seconds);
+    if (each.End == CloseReason::Completed) {
+      EXPECT_TRUE(CanClose()) << each.Seconds;
+      play.Tap("CloseAdButton");
+    } else {
+      EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("OnVideoErrorReceived")));
+    }
+    EXPECT_THAT(Player->Ends, testing::ElementsAre(each.End)) << each.Unit.VideoUrl;
+    Window.reset();
+  }
+}
+
+TEST_F(AdWindowTest, AnotherLanguageIsKept) {
+  Manager->Texts().OverrideLanguage(engine::Language::German);
+  EXPECT_EQ(LocalizationManager(Settings).GetLocalizedValueByKey("CallToAction"), "Ansehen");
+  Manager->Texts().OverrideLanguage(engine::Language::French);  // there is no such file
+  EXPECT_EQ(Manager->Texts().GetLocalizedValueByKey("CallToAction"), "Have a look");
+  EXPECT_EQ(Manager->Texts().GetLocalizedValueFrom({{"French", "Ferme"}}, "Farm"), "Ferme");
+  EXPECT_EQ(Manager->Texts().GetLocalizedValueFrom({{"German", "Hof"}}, "Farm"), "Farm");
+}
+
+}  // namespace
+}  // namespace Tovarel::AdCommon

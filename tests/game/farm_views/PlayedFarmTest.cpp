@@ -1,0 +1,27 @@
+#include "tests/game/PlayerOnScreen.h"
+
+namespace Verdalis {
+namespace {
+
+// The first level of a new player, by hand.
+struct PlayedFarm : testing::TestWithParam<engine::Vector2> {
+  GameDriver play{"", GetParam()};
+  PlayerOnScreen player{play};
+};
+INSTANTIATE_TEST_SUITE_P(Screens, PlayedFarm,
+                         testing::Values(engine::Vector2{540, 960}, engine::Vector2{720, 960},
+                                         engine::Vector2{432, 960}));
+
+TEST_P(PlayedFarm, LeadsFromTheFirstTapToTheNextLevel) {
+  play.Load("EntryPoint");
+  play.Run(7);
+  for (int second = 0; second < 25 * 60 && player.Read("Level/LevelText") != "Level 2"; ++second) {
+    player.Act();
+    for (int frame = 0; frame < 20; ++frame) play.Step(0.05F);
+  }
+  EXPECT_EQ(player.Read("Level/LevelText"), "Level 2");
+  EXPECT_THAT(play.TakeErrors(), testing::IsEmpty());
+}
+
+}  // namespace
+}  // namespace Verdalis
