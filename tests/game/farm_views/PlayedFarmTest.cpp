@@ -1,9 +1,10 @@
+#include "game/ui/tutorial/TutorialManager.h"
 #include "tests/game/PlayerOnScreen.h"
 
 namespace Verdalis {
 namespace {
 
-// The first level of a new player, by hand.
+// The first level of a new player, by hand, from where the mayor has left him to where she waits for him.
 struct PlayedFarm : testing::TestWithParam<engine::Vector2> {
   GameDriver play{"", GetParam()};
   PlayerOnScreen player{play};
@@ -12,14 +13,17 @@ INSTANTIATE_TEST_SUITE_P(Screens, PlayedFarm,
                          testing::Values(engine::Vector2{540, 960}, engine::Vector2{720, 960},
                                          engine::Vector2{432, 960}));
 
-TEST_P(PlayedFarm, LeadsFromTheFirstTapToTheNextLevel) {
+TEST_P(PlayedFarm, LeadsFromTheFirstTapToTheMap) {
+  VerdalisContext::Instance().TryCreateGame();
+  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::MetaIntroTutorial));
   play.Load("EntryPoint");
   play.Run(7);
-  for (int second = 0; second < 25 * 60 && player.Read("Level/LevelText") != "Level 2"; ++second) {
+  const auto isOnMap = [] { return engine::Scenes::Active()->Name().ends_with("WorldMap"); };
+  for (int second = 0; second < 25 * 60 && !isOnMap(); ++second) {
     player.Act();
     for (int frame = 0; frame < 20; ++frame) play.Step(0.05F);
   }
-  EXPECT_EQ(player.Read("Level/LevelText"), "Level 2");
+  EXPECT_TRUE(isOnMap());
   EXPECT_THAT(play.TakeErrors(), testing::IsEmpty());
 }
 
