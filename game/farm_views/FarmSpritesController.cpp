@@ -12,9 +12,9 @@ void FarmSpritesController::Init() {
     return;
   }
   BackgroundImage->Sprite = region->FarmBackgroundSprite;
-  GroundImage->Sprite = region->FarmGroundSprite;
   MarketImage->Sprite = region->MarketSprite;
   InitRoadPatchImage->Sprite = region->RoadPatchSprite;
+  for (const auto& each : GroundImages) each->Sprite = region->FarmGroundSprite;
   for (const auto& each : ConveyorLineImages) each->Sprite = region->ConveyorLineSprite;
   for (const auto& each : InitFenceImages) each->Sprite = region->FenceSprite;
   if (region->ParticlesPrefab) region->ParticlesPrefab->Copy(&BackgroundImage->Owner());

@@ -8,15 +8,26 @@ namespace Verdalis {
 class FarmSpritesController final : public FarmView {
  public:
   engine::Handle<engine::SpriteRenderer> BackgroundImage, MarketImage, InitRoadPatchImage;
-  engine::Handle<engine::Image> GroundImage;
-  std::vector<engine::Handle<engine::SpriteRenderer>> ConveyorLineImages, InitFenceImages;
+  std::vector<engine::Handle<engine::SpriteRenderer>> GroundImages, ConveyorLineImages, InitFenceImages;
 
   void Describe(engine::Fields& f) override {
-    FIELDS(f, BackgroundImage, MarketImage, InitRoadPatchImage, GroundImage, ConveyorLineImages, InitFenceImages)
+    FIELDS(f, BackgroundImage, MarketImage, InitRoadPatchImage, GroundImages, ConveyorLineImages, InitFenceImages)
   }
 
  protected:
   void Init() override;
+};
+
+// Part of a region's scenery: what lies under everything has this colour.
+class GroundColor final : public GameComponent {
+ public:
+  engine::Color Color;
+  void Describe(engine::Fields& f) override { FIELDS(f, Color) }
+
+ protected:
+  void WhenFirstFrame() override {
+    if (engine::Camera* camera = engine::Camera::Main()) camera->Background = Color;
+  }
 };
 
 }  // namespace Verdalis

@@ -1,5 +1,6 @@
 #include "game/farm_views/FarmViews.h"
 
+#include "game/farm_views/AutomateButton.h"
 #include "game/farm_views/BarnView.h"
 #include "game/farm_views/BoosterButton.h"
 #include "game/farm_views/CameraZoom.h"
@@ -12,6 +13,7 @@
 #include "game/farm_views/FarmSpritesController.h"
 #include "game/farm_views/FarmTopUI.h"
 #include "game/farm_views/FarmerView.h"
+#include "game/farm_views/FarmersDog.h"
 #include "game/farm_views/FieldFarmerSittingPlaceView.h"
 #include "game/farm_views/FieldPlacesController.h"
 #include "game/farm_views/FieldViewContent.h"
@@ -27,13 +29,14 @@
 namespace Verdalis {
 
 void RegisterFarmViews() {
-  engine::Types::Add<ActiveQuestBasedHider, AndHider, AnyFieldUpgradeBasedHider, BarnView, BoosterButton, CameraZoom,
-                     ClosedFieldStates, ConveyorView, ConveyorsView, DraggableObjectManager, DroneController, DropArea,
-                     FarmBasicsTutorialObject, FarmBottomUI, FarmQuestCard, FarmSpritesController, FarmTopUI,
-                     FarmerView, FieldBasedHider, FieldBlockView, FieldFarmerSittingPlaceView, FieldPlacesController,
-                     FieldView, FieldViewContent, LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder,
-                     PaddockButton, PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView,
-                     SparrowRunner, TruckView, UpgradeFieldHider, WorkerGrip>();
+  engine::Types::Add<ActiveQuestBasedHider, AndHider, AnyFieldUpgradeBasedHider, AutomateButton, BarnView,
+                     BoosterButton, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView, DraggableObjectManager,
+                     DroneController, DropArea, FarmBasicsTutorialObject, FarmBottomUI, FarmQuestCard,
+                     FarmSpritesController, FarmTopUI, FarmerView, FarmersDog, FieldBasedHider, FieldBlockView,
+                     FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, GroundColor,
+                     LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
+                     PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SparrowRunner,
+                     TruckView, UpgradeFieldHider, WorkerGrip>();
 }
 
 }  // namespace Verdalis

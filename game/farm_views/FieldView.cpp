@@ -157,9 +157,7 @@ void FieldView::SweepRoad() {
                    SweepSeconds));
 }
 
-// All pieces of the belt are in step.
-void FieldView::RunBelt() {
-  engine::ClipRenderer& belt = *RoadPatchAnimation;
+void FieldView::RunBelt(engine::ClipRenderer& belt) {
   if (belt.Sequence() != "run") belt.Play("run");
   belt.GoToAndStop(static_cast<int>(engine::Clock::SinceStart() * belt.Rate()) % belt.FrameCount());
 }
@@ -177,7 +175,7 @@ void FieldView::WhenUpdated() {
   if (field->Worker()) FarmerView->Follow(*field, Info().FarmersSpeed());
   TryStartHint->SetActive(field->Worker() && !isActive);
   ShowPile(*field);
-  if (!_sweep && RoadPatchAnimation->IsActiveAndEnabled()) RunBelt();
+  if (!_sweep && RoadPatchAnimation->IsActiveAndEnabled()) RunBelt(*RoadPatchAnimation);
 }
 
 // A layer for each share of what the field can hold; any crop at all shows the first one.

@@ -33,6 +33,7 @@ class FieldView final : public FarmView {
   std::vector<engine::Handle<engine::SpriteRenderer>> Coins;  // that jump out of it, as many as can be in the air
   engine::Handle<engine::ClipRenderer> UpgradeAnimation, RoadPatchAnimation;
 
+  static void RunBelt(engine::ClipRenderer& belt);  // all pieces of it are in step
   void Describe(engine::Fields& f) override;
 
  protected:
@@ -53,7 +54,6 @@ class FieldView final : public FarmView {
   void OnBoosterActivated(const Events::BoosterActivated& event);
 
   void SweepRoad();
-  void RunBelt();
   void ShowRoad();
   void ShowPile(const Field& field);
   float PileHeight(const SoftCurrency& stock) const;

@@ -16,7 +16,8 @@ const T& AtMost(const std::vector<T>& list, int index) {
 }  // namespace
 
 void TruckView::Describe(engine::Fields& f) {
-  FIELDS(f, BarnTruckStop, Fields, Picture, Load, Dust, ProgressBar, StorageText, Looks, Loads, BoxPrefab)
+  FIELDS(f, BarnTruckStop, Fields, Picture, TopRoadElementAnimator, Load, Dust, ProgressBar, StorageText, Looks, Loads,
+         BoxPrefab)
 }
 
 void TruckView::Init() {
@@ -65,6 +66,7 @@ void TruckView::ShowBoxes(bool isBeltRunning) {
   const int fields = Info().GetOpenFieldsNum();
   if (!isBeltRunning || fields == 0) {
     for (const auto& each : _boxes) each->SetActive(false);
+    TopRoadElementAnimator->Owner().SetActive(false);
     _beltSeconds = 0;
     return;
   }
@@ -73,6 +75,8 @@ void TruckView::ShowBoxes(bool isBeltRunning) {
   const engine::Vector3 start = StopAt(fields - 1), way = BarnTruckStop->Position() - start;
   const float gap = FieldPlacesController::FieldHeight, length = gap * static_cast<float>(_boxes.size());
   const float run = (_beltSeconds - FieldView::SweepSeconds * static_cast<float>(fields)) * BeltSpeed;
+  TopRoadElementAnimator->Owner().SetActive(run >= 0);
+  if (run >= 0) FieldView::RunBelt(*TopRoadElementAnimator);
   for (size_t i = 0; i < _boxes.size(); ++i) {
     const float passed = run - gap * static_cast<float>(i);
     _boxes[i]->SetActive(passed >= 0);

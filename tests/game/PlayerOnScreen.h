@@ -16,9 +16,9 @@ class PlayerOnScreen {
   // One look at the screen, and what follows from it.
   void Act() {
     if (HoleScreen::Instance() && HoleScreen::Instance()->IsActive()) return FollowTutorial();
-    for (const char* button :
-         {"ChestImage", "TakeRewardButton", "ContinueButton", "SkipButton", "StartButton", "Collect", "NextLevelButton",
-          "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
+    for (const char* button : {"ChestImage", "TakeRewardButton", "ContinueButton", "SkipButton",
+                               "Window/StartLevelButton", "StartLevelButton", "Collect", "NextLevelButton",
+                               "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
       if (Tap(button)) return;
     for (int field = 0; field < Fields; ++field)
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
@@ -68,7 +68,8 @@ class PlayerOnScreen {
 
   // Scrolls the farm until that lies free between the bars.
   void Reach(const engine::Object& object) {
-    if (!object.IsBelow(_play.Find("Farm"))) return;
+    const engine::Object* farm = Seen("Farm");
+    if (!farm || !object.IsBelow(*farm)) return;
     const float half = engine::Camera::Main()->HalfHeight, low = 700 - half, high = half - 260;
     for (int i = 0; i < 4; ++i) {
       const float y = object.Position().Y, way = std::clamp(y, low, high) - y;

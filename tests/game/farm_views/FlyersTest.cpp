@@ -57,5 +57,15 @@ TEST_F(FlyersTest, ASparrowSitsDownAndGivesItsRewardOnce) {
   EXPECT_EQ(money(), after);
 }
 
+TEST_F(FlyersTest, AClockThatWasSetBackDoesNotKeepTheSparrowAway) {
+  auto& state = Player<SparrowController>().SparrowState;
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+  ASSERT_TRUE(play.RunUntil([] { return engine::Scenes::Active()->Name() != "Farm_Earth"; }));
+  state = {SparrowState::State::Spawning, 0.5F};
+  play.SetTime(engine::DateTime::Of(2020, 1, 1));
+  play.Run(6);
+  EXPECT_GE(state.Progress, 0.4F);
+}
+
 }  // namespace
 }  // namespace Verdalis

@@ -1,0 +1,108 @@
+#include "game/farm/Conveyors.h"
+#include "game/farm/Field.h"
+#include "game/farm/Truck.h"
+#include "game/farm_views/ConveyorsView.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/farm_views/TruckView.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+// Truck, belts and the bar at the bottom, as they are seen.
+struct FarmMachinesTest : testing::Test {
+  GameDriver play{"Farm_Earth"};
+  const LevelId level{0, 0};
+
+  FarmMachinesTest() {
+    play.Run(2.5F);
+    play.Tap("OpenFieldSoftButton");
+    play.Run(1);
+  }
+  FarmManager& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope().FarmManager; }
+  static GameplayController& Progress() { return Player<GameplayController>(); }
+  void SetMoney(int money) {
+    auto& soft = Player<BalanceController>().CoreSoftBalanceController;
+    soft.SubSoft(level, soft.GetSoft(level));
+    soft.AddSoft(level, money);
+    play.Step();
+  }
+  bool IsShown(const char* name) { return play.Find(name).IsActive(); }
+};
+
+TEST_F(FarmMachinesTest, TheTruckTurnsBackEmptyFromWhereItStands) {
+  const engine::Object& truck = play.Find<TruckView>("Page/Truck").Owner();
+  Farm().GetField(0)->TryStart();
+  ASSERT_TRUE(play.RunUntil([&] { return Farm().Truck().CurState() == TruckPhase::MovingToBarn; }));
+  const float field = truck.Position().Y, barn = play.Find("BarnTruckStop").Position().Y;
+  Progress().GetTruckState(level)->DestFieldIndex = -1;
+  play.Step();
+  EXPECT_LT(std::abs(truck.Position().Y - field), (barn - field) / 4);
+  EXPECT_TRUE(play.RunUntil([&] { return Farm().Truck().CurState() == TruckPhase::Unloading; }));
+  play.Step();
+  EXPECT_EQ(truck.Position().Y, barn);
+}
+
+TEST_F(FarmMachinesTest, WhileABeltReplacesTheTruckCratesTravelOnIt) {
+  auto& boosters = Player<BoostersController>();
+  EXPECT_TRUE(boosters.TryAddBooster(BoosterType::InstantTruck, 1) &&
+              boosters.TryActivateBooster(BoosterType::InstantTruck));
+  play.Run(1);
+  EXPECT_FALSE(IsShown("Page/Truck/Picture"));
+  const engine::Object& crate = play.Find("Page/Truck/RoadBox");
+  const float before = crate.Position().Y;
+  play.Run(0.5F);
+  EXPECT_GT(crate.Position().Y, before + 50);
+}
+
+TEST_F(FarmMachinesTest, LinesWithoutAViewAreReportedOnceAndTheOthersRun) {
+  auto& view = play.Find<ConveyorsView>("Page/Conveyors");
+  view.ConveyorViews.resize(1);
+  Progress().TryUpgradeConveyorsToLevel(level, 30);
+  play.Run(0.2F);
+  EXPECT_THAT(play.TakeErrors(),
+              testing::ElementsAre(testing::HasSubstr("Not enough ConveyorView-s in pool. Have: 1")));
+  EXPECT_TRUE(view.ConveyorViews[0]->Owner().IsActive());
+}
+
+TEST_F(FarmMachinesTest, AMachineThatWaitsForATapCanBeStartedAndPaidToRunForGood) {
+  EXPECT_FALSE(IsShown("AutomateTruck/Root"));
+  Progress().GetTruckState(level)->IsAutomated = Progress().GetTruckState(level)->IsActive = false;
+  SetMoney(0);
+  ASSERT_TRUE(IsShown("AutomateTruck/Root"));
+  play.Tap("AutomateTruck/Root/Button");
+  EXPECT_FALSE(Farm().Truck().IsAutomated()) << "for nothing";
+  play.Tap("AutomateTruck/Root/StartButton");
+  EXPECT_TRUE(Farm().Truck().IsActive());
+  SetMoney(130);
+  play.Tap("AutomateTruck/Root/Button");
+  play.Step();
+  EXPECT_TRUE(Farm().Truck().IsAutomated());
+  EXPECT_FALSE(IsShown("AutomateTruck/Root"));
+  EXPECT_EQ(Player<BalanceController>().CoreSoftBalanceController.GetSoft(level), 30);
+}
+
+TEST_F(FarmMachinesTest, TheSwitchCallsUntilItHasBeenUsed) {
+  play.Find("SwitcherHider").SetActive(false);
+  engine::Object& button = play.Find("Bottom/Switcher");
+  button.SetActive(true);
+  const auto calls = [&] {
+    play.Run(0.3F);
+    return button.LocalScale().X != 1;
+  };
+  SetMoney(200);
+  EXPECT_FALSE(calls());
+  SetMoney(2000);
+  EXPECT_TRUE(calls());
+  SetMoney(0);
+  EXPECT_FALSE(calls());
+  play.Tap(button);
+  SetMoney(2000);
+  EXPECT_FALSE(calls());
+}
+
+}  // namespace
+}  // namespace Verdalis
