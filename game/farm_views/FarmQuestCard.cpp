@@ -1,11 +1,15 @@
 #include "game/farm_views/FarmQuestCard.h"
 
+#include "engine/controls/ControlTweens.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/records/RewardInfo.h"
+#include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
 namespace {
+
+constexpr float SpaceBelow = 460;  // half of the card and the bar
 
 // Texts with a number in them have a form for one, for a few and for more.
 std::string TextFor(QuestType type, int target) {
@@ -42,8 +46,8 @@ float ShareOf(const FarmQuestState& quest) {
 }  // namespace
 
 void FarmQuestCard::Describe(engine::Fields& f) {
-  FIELDS(f, Fields, Card, ActiveRoot, CompleteRoot, RoadPlace, IconBlock, QuestBubbleView, ProgressBar, ProgressText,
-         DescriptionText, RewardText, CompleteButton)
+  FIELDS(f, Fields, Pages, Card, ActiveRoot, CompleteRoot, RoadPlace, IconBlock, QuestBubbleView, ProgressBar,
+         ProgressText, DescriptionText, RewardIcon, RewardText, CompleteButton, CoinSprite, GemSprite, RobotSprite)
 }
 
 void FarmQuestCard::Init() {
@@ -89,22 +93,52 @@ void FarmQuestCard::Refresh() {
 void FarmQuestCard::ShowNew() {
   const int field = _quest->QuestIndex.FieldIndex();
   const engine::Object& place = field >= 0 ? Fields->Fields()[static_cast<size_t>(field)]->Owner() : *RoadPlace;
-  Owner().SetPosition(place.Position());
+  GoTo(place);
   IconBlock->Init(_quest->QuestType, FieldTypeOf(*_quest));
   ProgressText->Format = "{0}/" + TargetOf(*_quest).ToString();
   ProgressText->Init(ProgressOf(*_quest));
   ProgressBar->Fill = ShareOf(*_quest);
   const auto info = Info().GetQuestInfo(_quest->QuestIndex);
-  const int gems = info && info->RewardInfo ? info->RewardInfo->Hard : 0;
-  RewardText->SetText(engine::Print(gems));
-  RewardText->Owner().Parent()->SetActive(gems > 0);
+  if (info && info->RewardInfo) ShowReward(*info->RewardInfo);
   ShowComplete(false);
+}
+
+// What is to be done next must not hide below the bar at the screen's end: the farm moves up for it.
+void FarmQuestCard::GoTo(const engine::Object& place) {
+  const bool isFirst = !_place, isThere = _place.Get() == &place;
+  _place = engine::Handle<const engine::Object>(&place);
+  Owner().SetPosition(place.Position());
+  if (isThere || Pages->Page() != 0) return;
+  auto& area = *Pages->Get<engine::ScrollArea>();
+  const engine::Rect view = Pages->Get<engine::Layout>()->WorldRect();
+  const float hidden = view.Y + SpaceBelow - Owner().Position().Y, excess = area.Content->Size().Y - view.Height;
+  if (hidden <= 0 || excess <= 0) return;
+  const float to = std::max(0.0F, area.Position().Y - hidden / excess);
+  if (isFirst)
+    area.SetVerticalPosition(to);
+  else
+    ScrollVerticallyTo(area, to, 0.8F);
+}
+
+// The best of it
+void FarmQuestCard::ShowReward(const RewardInfo& reward) {
+  const bool hasRobots = !reward.RandomRobotInfos.empty(), hasBooster = !reward.Boosters.empty();
+  RewardIcon->Sprite =
+      hasRobots ? RobotSprite
+      : hasBooster
+          ? Player<SpriteSetupController>().SharedFarmSpriteSetup()->GetBoosterCardSprite(reward.Boosters.front().Type)
+      : reward.Hard > 0 ? GemSprite
+                        : CoinSprite;
+  RewardText->SetText(hasRobots || hasBooster ? "1"
+                      : reward.Hard > 0       ? engine::Print(reward.Hard)
+                                              : reward.Soft.ToString());
 }
 
 void FarmQuestCard::ShowComplete(bool isComplete) {
   _isCompleteShown = isComplete;
   ActiveRoot->SetActive(!isComplete);
   CompleteRoot->SetActive(isComplete);
+  DescriptionText->Owner().SetActive(!isComplete);
 }
 
 // The reward can be taken as soon as the number has come to its target.

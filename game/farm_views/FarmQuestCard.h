@@ -3,18 +3,23 @@
 #include "game/farm_views/FieldPlacesController.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/ui/kit/QuestBubbleView.h"
+#include "game/ui/kit/ScrollRectController.h"
 
 namespace Verdalis {
+
+struct RewardInfo;
 
 // The quest that is to be done next. It stands on the field that it opens, or where the road goes on. A tap on its icon
 // tells how it is done; when it is, the reward can be taken.
 class FarmQuestCard final : public FarmView {
  public:
   engine::Handle<FieldPlacesController> Fields;
+  engine::Handle<ScrollRectController> Pages;
   engine::Handle<engine::Object> Card, ActiveRoot, CompleteRoot, RoadPlace;
   engine::Handle<FarmQuestIconBlock> IconBlock;
   engine::Handle<Verdalis::QuestBubbleView> QuestBubbleView;
-  engine::Handle<engine::Image> ProgressBar;
+  engine::Handle<engine::Image> ProgressBar, RewardIcon;
+  std::shared_ptr<engine::Sprite> CoinSprite, GemSprite, RobotSprite;
   engine::Handle<BalanceUpdateAnimation> ProgressText;
   engine::Handle<engine::Label> DescriptionText, RewardText;
   engine::Handle<engine::Button> CompleteButton;
@@ -31,10 +36,13 @@ class FarmQuestCard final : public FarmView {
   void OnDescriptionShown();
   void ShowComplete(bool isComplete);
   void ShowNew();
+  void GoTo(const engine::Object& place);
+  void ShowReward(const RewardInfo& reward);
   std::string FieldTypeOf(const FarmQuestState& state) const;  // empty for a quest of the whole farm
   std::string Tell(std::string_view text, const FarmQuestState& state) const;
 
   std::shared_ptr<FarmQuestState> _quest;
+  engine::Handle<const engine::Object> _place;  // where it stands
   bool _isComplete = false, _isCompleteShown = false;
 };
 

@@ -1,6 +1,7 @@
 #include "game/farm_views/MachineUpgradeButton.h"
 
 #include "engine/controls/Pointer.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -19,7 +20,7 @@ std::vector<int> TiersOf(const auto& machine) {
 void MachineUpgradeButton::Describe(engine::Fields& f) {
   FIELDS(f, Machine, FieldIndex, SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow,
          LevelText, CurLevelText, AddonLevelText, PriceText, CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow,
-         SmallButton, Button, Fade, Effect)
+         SmallButton, Button, Effect, PlainSprite, WantedSprite, TooDearSprite)
 }
 
 void MachineUpgradeButton::Init() {
@@ -96,8 +97,22 @@ void MachineUpgradeButton::Refresh() {
   UpgradeLevelBarGlow->Owner().SetActive(isAffordable);
   PriceBooster->SetActive(Machine != AreaType::Field &&
                           Info().BoostersInfoProvider.IsBoosterActive(BoosterType::Price));
-  Fade->SetAlpha(isAffordable || isMax ? 1 : 0.6F);
+  SmallButton->Get<engine::Image>()->Sprite = IsWanted() ? WantedSprite : PlainSprite;
+  Button->Get<engine::Image>()->Sprite = isAffordable || isMax ? PlainSprite : TooDearSprite;
   ShowBars();
+}
+
+bool MachineUpgradeButton::IsWanted() const {
+  const auto active = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes();
+  if (active.empty() || Info().IsQuestCompleted(active.front())) return false;
+  const auto quest = Info().GetQuestState(active.front());
+  switch (quest->QuestType) {
+    case QuestType::UpgradeField: return Machine == AreaType::Field && quest->FieldIndex == FieldIndex;
+    case QuestType::UpgradeAnyField: return Machine == AreaType::Field;
+    case QuestType::UpgradeTruck: return Machine == AreaType::Truck;
+    case QuestType::UpgradeConveyor: return Machine == AreaType::Conveyor;
+    default: return false;
+  }
 }
 
 // How far the level and the offer are on their way from one tier to the next.

@@ -15,8 +15,8 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
   engine::Handle<engine::Label> LevelText, CurLevelText, AddonLevelText, PriceText;
   engine::Handle<engine::Image> CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow;
   engine::Handle<engine::Button> SmallButton, Button;
-  engine::Handle<engine::Group> Fade;
   engine::Handle<engine::ParticleGraphic> Effect;
+  std::shared_ptr<engine::Sprite> PlainSprite, WantedSprite, TooDearSprite;  // wanted: the quest asks for this machine
 
   void OnDeselect(engine::PointerEvent& event) override;
   void Describe(engine::Fields& f) override;
@@ -38,6 +38,7 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
   void Buy();
   void OnSoftAdded();
   void ShowBars();
+  bool IsWanted() const;
 
   bool _isOpen = false;
   Offer _offer;

@@ -74,8 +74,12 @@ class PlayerOnScreen {
     for (int i = 0; i < 4; ++i) {
       const float y = object.Position().Y, way = std::clamp(y, low, high) - y;
       if (way == 0) return;
-      _play.Drag({-100, 0}, {-100, std::clamp(way, -600.0F, 600.0F)});
-      _play.Run(0.6F);
+      const float end = std::clamp(way, -600.0F, 600.0F);
+      _play.Press({-100, 0});
+      for (int move = 1; move <= 10; ++move) _play.Move({-100, end * static_cast<float>(move) / 10});
+      _play.Run(0.2F);  // it comes to rest under the finger
+      _play.Release();
+      _play.Run(0.3F);
     }
   }
 
