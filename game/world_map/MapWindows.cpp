@@ -1,10 +1,12 @@
 #include "game/world_map/MapWindows.h"
 
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/state/BalanceController.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/TimeDeltaExtensions.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/windows/shop/ShopWindow.h"
 #include "game/world_map/MapScope.h"
 
@@ -135,8 +137,14 @@ void MergeWindow::Merge(MergePriceState state) {
     map.MetaBuildManager.MergeObjects();
   }
   Hide();
-  if (isMerged && map.MetaManager.IsFirstMerge(_type, _level))
-    map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(_type, _level + 1);
+  if (!isMerged || !map.MetaManager.IsFirstMerge(_type, _level)) return;
+  const int framesToAdmireIt = TutorialManager::IsTutorialActive() ? 0 : 60;
+  DelayedActionExecutor::Instance().AddAction(
+      engine::WhileLives(map,
+                         [&map, type = _type, level = _level + 1] {
+                           map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(type, level);
+                         }),
+      framesToAdmireIt);
 }
 
 void MergeWindow::PutBack() {

@@ -27,6 +27,8 @@ void WorldMapView::WhenFirstFrame() {
   VQ::Hear<MetaObjectSelected>(this, &WorldMapView::OnSelected);
   VQ::Hear<SelectedObjectPlaceChanged>(this, &WorldMapView::OnPlaceChanged);
   TakeLevelRewards();
+  if (const MergeRewardState unseen = Player<GameplayController>().LastMergeRewardState(); !unseen.FieldType.empty())
+    Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
 }
 
 void WorldMapView::WhenUpdated() { Map().MetaManager.Tick(engine::Clock::FrameSeconds()); }

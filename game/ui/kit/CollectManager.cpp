@@ -69,6 +69,7 @@ void CollectManager::Describe(engine::Fields& f) {
   f("HardTarget", HardTarget, {.Optional = true});
   f("MetaSoftTarget", MetaSoftTarget, {.Optional = true});
   f("BoosterTarget", BoosterTarget, {.Optional = true});
+  f("BuildingTarget", BuildingTarget, {.Optional = true});
   FIELDS(f, SpawnTime, AutoFlyDelay, FlyTime, MaxSpawnDistance, IconSize)
 }
 
@@ -93,6 +94,10 @@ engine::Promise<> CollectManager::SpawnRewardsViewOnly(const RewardInfo& reward,
     for (const BoosterRewardInfo& each : reward.Boosters)
       if (const auto sprite = sprites->GetBoosterRewardSprite(each.Type))
         all.push_back(Fly(sprite->Name(), each.Amount, from, BoosterTarget));
+  if (const auto buildings = Player<SpriteSetupController>().MetaObjectsSetup())
+    for (const MetaBuildingInfo& each : reward.MetaBuildings)
+      if (const auto sprite = buildings->GetCardIcon(each.Type, each.Level))
+        all.push_back(Fly(sprite->Name(), each.Amount, from, BuildingTarget));
   return engine::All(all);
 }
 

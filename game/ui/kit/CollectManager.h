@@ -22,7 +22,7 @@ class CollectManager final : public GameComponent, public IRewardFlights {
  public:
   static constexpr int MaxAmount = 10;  // icons for one thing
 
-  engine::Handle<engine::Object> SoftTarget, HardTarget, MetaSoftTarget, BoosterTarget;
+  engine::Handle<engine::Object> SoftTarget, HardTarget, MetaSoftTarget, BoosterTarget, BuildingTarget;
   float SpawnTime = 0.3F, AutoFlyDelay = 0.8F, FlyTime = 0.7F, MaxSpawnDistance = 130, IconSize = 120;
 
   // Where nothing is named, they come out of this object.

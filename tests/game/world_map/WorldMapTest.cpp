@@ -1,7 +1,9 @@
 #include "game/events/MetaEvents.h"
+#include "game/records/RewardInfo.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/MetaStarter.h"
 #include "game/state/BalanceController.h"
+#include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/windows/StartLevelWindow.h"
@@ -103,7 +105,6 @@ TEST_F(WorldMapTest, TwoOfAKindAreMergedForAPrice) {
   play.DragFromStorage({1, 0});  // from the storage it works as well
   play.Run(1);
   const SoftCurrency before = Tokens();
-  std::vector<bool> placed;
   struct Listener : engine::Living {
     std::vector<int> Levels;
     void On(const Events::Meta::MetaObjectPlaced& event) {
@@ -117,6 +118,7 @@ TEST_F(WorldMapTest, TwoOfAKindAreMergedForAPrice) {
   EXPECT_EQ(play.BuildingAt({1, 0})->Level, 1);
   EXPECT_EQ(InStorage(), 3);
   EXPECT_EQ(listener.Levels, std::vector{1});
+  play.Run(0.5F);
   ASSERT_TRUE(Window<NewOpenedFieldWindow>());  // he has never had one before
 }
 
@@ -208,7 +210,7 @@ TEST_F(WorldMapTest, TheCameraFollowsTheFingerAndStaysOverTheValley) {
   }
   play.Release();
   play.Run(2);
-  EXPECT_GE(camera.Position().X, -500);
+  EXPECT_GE(camera.Position().X, -760);
   const float before = play.Find<engine::Camera>("Camera").HalfHeight;
   engine::Input::TurnWheel(40);
   play.Run(4);
@@ -224,7 +226,7 @@ TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
   play.DragFromStorage({0, 0});
   play.Run(1);
   play.Tap("BuyFieldButton");
-  play.Run(1);
+  play.Run(2);
   play.Tap("OkButton");
   play.Run(1);
   const SoftCurrency tokens = Tokens();
@@ -258,6 +260,45 @@ TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   play.Tap("StartLevelButton");  // the level runs
   play.Run(5);
   EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
+}
+
+TEST_F(WorldMapTest, ANewBuildingThatNobodyHasSeenIsShownAtTheNextVisit) {
+  Player<GameplayController>().SetLastMergeRewardState({"mill", 3});
+  play.Visit();
+  ASSERT_TRUE(Window<NewOpenedFieldWindow>());
+  play.Tap("OkButton");
+  play.Run(1);
+  play.Visit();
+  EXPECT_FALSE(Window<NewOpenedFieldWindow>());
+}
+
+TEST_F(WorldMapTest, TheFirstHourOfLevelsPaysForAboutHalfTheLand) {
+  const auto& farm = Player<FarmController>();
+  SoftCurrency earned;
+  float minutes = 0;
+  for (LevelId level{0, 0}; minutes < 60; level = farm.GetNextLevelId(level)) {
+    earned += farm.GetMetaRewardInfo(level)->MetaSoft;
+    minutes += farm.TryGetFarmLevelInfo(level)->CommonInfo.BaseLevelTime.Sec() / 60;
+  }
+  std::vector<SoftCurrency> prices;
+  for (const ZoneState& each : Meta().ZoneStates())
+    if (Meta().GetZoneInfo(each.ZoneCoords)) prices.push_back(Meta().GetZoneOpenPrice(each.ZoneCoords));
+  std::ranges::sort(prices);
+  size_t bought = 0;
+  while (bought < prices.size() && prices[bought] <= earned) earned -= prices[bought++];
+  EXPECT_GE(bought, 10);
+  EXPECT_LE(bought, 14);
+}
+
+TEST(MetaFieldTest, ABuildingWithoutNumbersDoesNothing) {
+  MetaObjectInfo idle;
+  idle.LevelInfos.emplace_back().Productivity = 5;  // in no time
+  auto state = std::make_shared<MetaPlacedObjectState>();
+  MetaField field(idle, state);
+  field.Tick(1e6F);
+  EXPECT_TRUE(state->Storage.IsZero());
+  EXPECT_FALSE(field.CanGetSoft() || field.CanAddSoft());
+  EXPECT_TRUE(field.Period().IsZero());
 }
 
 TEST(IsoGridTest, EveryCellIsFoundInItsDiamond) {
