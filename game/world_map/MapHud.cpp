@@ -16,11 +16,12 @@ namespace Verdalis {
 // --- The bars
 
 void MetaTopUI::Describe(engine::Fields& f) {
-  FIELDS(f, CurHardBalanceText, CurMetaBalanceText, BuyHardCurrencyButton, BuyMetaCurrencyButton, OpenSettingsButton,
-         ShopButton, StartLevelButton, LevelIndex)
+  FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, BuySoftCurrencyButton, BuyHardCurrencyButton,
+         BuyMetaCurrencyButton, OpenSettingsButton, ShopButton, StartLevelButton, LevelIndex)
 }
 
 void MetaTopUI::WhenFirstFrame() {
+  BuySoftCurrencyButton->Clicked.Add({this, &MetaTopUI::BuySoft});
   BuyHardCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyHard});
   BuyMetaCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyMeta});
   OpenSettingsButton->Clicked.Add({this, &MetaTopUI::OpenSettings});
@@ -31,8 +32,10 @@ void MetaTopUI::WhenFirstFrame() {
 void MetaTopUI::Refresh() {
   const auto& balance = Player<BalanceController>();
   const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked();
+  CurSoftBalanceText->SetNextValue(Map().FarmInfoProvider.CurSoft());
   CurHardBalanceText->SetNextValue(balance.HardBalanceController.Hard());
   CurMetaBalanceText->SetNextValue(balance.MetaBalanceController.MetaSoft());
+  BuySoftCurrencyButton->Owner().SetActive(hasShop);
   BuyHardCurrencyButton->Owner().SetActive(hasShop);
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);
@@ -56,6 +59,7 @@ void MetaTopUI::StartLevel() {
 }
 
 void MetaTopUI::OpenShop() { Map().WindowsHelper.TryShowShopWindow(); }
+void MetaTopUI::BuySoft() { Map().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }
 void MetaTopUI::BuyHard() { Map().WindowsHelper.ShowShopWindowAndScrollToHard(); }
 void MetaTopUI::BuyMeta() { Map().WindowsHelper.ShowShopWindowAndScrollToTokens(); }
 void MetaTopUI::OpenSettings() { Map().WindowsHelper.TryShowSettingsWindow(); }

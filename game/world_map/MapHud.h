@@ -11,9 +11,9 @@ namespace Verdalis {
 // What lies around the map: money, the shop, the way back to the farm.
 class MetaTopUI final : public MapView {
  public:
-  engine::Handle<BalanceUpdateAnimation> CurHardBalanceText, CurMetaBalanceText;
-  engine::Handle<engine::Button> BuyHardCurrencyButton, BuyMetaCurrencyButton, OpenSettingsButton;
-  engine::Handle<engine::Button> ShopButton, StartLevelButton;
+  engine::Handle<BalanceUpdateAnimation> CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText;
+  engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton;
+  engine::Handle<engine::Button> OpenSettingsButton, ShopButton, StartLevelButton;
   engine::Handle<engine::Label> LevelIndex;
   void Describe(engine::Fields& f) override;
 
@@ -24,6 +24,7 @@ class MetaTopUI final : public MapView {
  private:
   void StartLevel();
   void OpenShop();
+  void BuySoft();
   void BuyHard();
   void BuyMeta();
   void OpenSettings();

@@ -19,10 +19,7 @@ namespace {
 
 // A new game, played by who does what the screen shows him.
 struct NewGameTest : testing::Test {
-  NewGameTest() {
-    RegisterGame();
-    play.Load("EntryPoint");
-  }
+  NewGameTest() { RegisterGame(); }
   ~NewGameTest() override {
     engine::Scenes::DestroyAll();
     EndGame();
@@ -108,6 +105,7 @@ struct NewGameTest : testing::Test {
 };
 
 TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
+  play.Load("EntryPoint");
   ASSERT_TRUE(Arrives("WorldMap"));
   play.Run(2);
   EXPECT_FALSE(play.Find("Hud/UI").IsActive());
@@ -143,6 +141,7 @@ TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
 }
 
 TEST_F(NewGameTest, WhoHasSeenTheArrivalSkipsIt) {
+  play.Load("EntryPoint");
   ASSERT_TRUE(Arrives("WorldMap"));
   play.Run(1);
   play.Tap("SkipButton");
@@ -150,6 +149,27 @@ TEST_F(NewGameTest, WhoHasSeenTheArrivalSkipsIt) {
   EXPECT_TRUE(Player<MetaController>().IsStartAnimationShown());
   EXPECT_TRUE(play.Find("Hud/UI").IsActive());
   EXPECT_FALSE(play.Find("Valley/BusTransform").IsActive());
+}
+
+// Somebody with an older game is on his second level, and has never seen the map.
+TEST_F(NewGameTest, AFarmerIsShownTheWayToTheMapAndWhatToTakeAlong) {
+  VerdalisContext::Instance().TryCreateGame();
+  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::MetaIntroTutorial));
+  Player<MetaController>().SetStartAnimationShown();
+  Player<GameplayController>().SetCurLevelId({0, 1});
+  Player<GameplayController>().SetCurLevelHadFirstRun(true);
+  play.Load("EntryPoint");
+  FollowTheTutorial("Farm_ToMeta");
+  ASSERT_TRUE(Arrives("WorldMap"));
+  TakeReward();
+  FollowTheTutorial("Merge_Drag_Field");
+  FollowTheTutorial("Merge_Merge_Field");
+  Player<GameplayController>().StopLevel();
+  Player<BoostersController>().TryAddBooster(BoosterType::Income, 1);
+  play.Tap("StartLevelButton");
+  FollowTheTutorial("Meta_Pregame_Boosters");
+  EXPECT_TRUE(Arrives("Farm_Earth"));
+  EXPECT_TRUE(Player<BoostersController>().IsBoosterActive(BoosterType::Income));
 }
 
 }  // namespace
