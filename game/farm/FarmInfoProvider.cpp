@@ -218,6 +218,7 @@ RobotsController::RobotStates FarmInfoProvider::GetUnavailableToSelectRobots() c
 RobotsController::RobotStates FarmInfoProvider::GetRobotsForPaddock() const {
   RobotsController::RobotStates robots = GetAvailableToSelectRobots();
   std::erase_if(robots, [](const auto& robot) { return IsRobotTruckOrConveyor(robot->Name); });
+  std::ranges::stable_sort(robots, std::greater(), [](const auto& robot) { return robot->Level; });
   return robots;
 }
 

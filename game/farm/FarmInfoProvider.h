@@ -199,7 +199,7 @@ class FarmInfoProvider final : public engine::Living {
   }
   RobotsController::RobotStates GetAvailableToSelectRobots() const;  // those that work nowhere
   RobotsController::RobotStates GetUnavailableToSelectRobots() const;
-  RobotsController::RobotStates GetRobotsForPaddock() const;
+  RobotsController::RobotStates GetRobotsForPaddock() const;  // the best one first
 
   // Upgrade levels
 

@@ -116,14 +116,15 @@ TEST_F(FarmInfoProviderTest, WhatIsOpenDependsOnTheLevelsNumber) {
 TEST_F(FarmInfoProviderTest, RobotsThatWorkCanNotBeSelected) {
   Open({"Ann", "farmer"});
   Add("Bob");
+  Add("Best")->Level = 3;
   Add("truck");
   auto names = [](const RobotsController::RobotStates& robots) {
     std::vector<std::string> all;
     for (const auto& robot : robots) all.push_back(robot->Name);
     return all;
   };
-  EXPECT_THAT(names(Info->GetAvailableToSelectRobots()), ElementsAre("Bob", "truck"));
-  EXPECT_THAT(names(Info->GetRobotsForPaddock()), ElementsAre("Bob"));
+  EXPECT_THAT(names(Info->GetAvailableToSelectRobots()), ElementsAre("Bob", "Best", "truck"));
+  EXPECT_THAT(names(Info->GetRobotsForPaddock()), ElementsAre("Best", "Bob"));
 }
 
 TEST_F(FarmInfoProviderTest, TheTimeWarpIsTheLeastOfFieldsTruckAndConveyors) {

@@ -22,7 +22,7 @@ struct PaddockTest : testing::Test {
     play.Run(7);
     play.Tap("OpenFieldSoftButton");
     play.Run(1.5F);
-    for (int level : {1, 2}) {
+    for (int level : {1, 1}) {
       const auto robot = Player<RobotsController>().GenerateRobotState(level);
       Player<RobotsController>().TryAddRobotState(robot);
       Robots.push_back(robot->Name);
