@@ -18,17 +18,44 @@ struct Surroundings {
   std::vector<Scope<Clipper>> Clippers;
   std::vector<Scope<FadeScope>> Fades;
 
-  float Alpha() const {
-    float alpha = 1;
-    for (const auto& each : Fades)
-      if (each.Switch->IsEnabled()) alpha *= each.Effect->Alpha();
-    return alpha;
-  }
   void Clip(Painter& painter) const {
     painter.PopAllClips();
     for (const auto& each : Clippers)
       if (each.Switch->IsEnabled()) painter.PushClip(each.Effect->ClipToWorld(), each.Effect->ClipRect());
   }
+};
+
+// Whatever fades has a sheet of its own while it is being drawn, so that its parts don't show through each other.
+class FadingSheets {
+ public:
+  explicit FadingSheets(Painter& painter) : _painter(painter) {}
+  ~FadingSheets() { Close(0); }
+
+  // Opens and closes sheets for what is drawn next; false when nothing of that can be seen.
+  bool Enter(const Surroundings& around) {
+    size_t depth = 0;
+    for (const auto& each : around.Fades) {
+      const float alpha = each.Switch->IsEnabled() ? each.Effect->Alpha() : 1;
+      if (alpha <= 0) return false;
+      if (alpha >= 1) continue;
+      if (depth == _open.size() || _open[depth].first != each.Effect) {
+        Close(depth);
+        _painter.BeginSheet();
+        _open.emplace_back(each.Effect, alpha);
+      }
+      ++depth;
+    }
+    Close(depth);
+    return true;
+  }
+
+ private:
+  void Close(size_t depth) {
+    for (; _open.size() > depth; _open.pop_back()) _painter.EndSheet(_open.back().second);
+  }
+
+  Painter& _painter;
+  std::vector<std::pair<const FadeScope*, float>> _open;  // the outermost first
 };
 
 struct Entry {
@@ -120,12 +147,13 @@ void DrawWorld(SDL_Renderer* device, Vector2 size) {
   painter.Fill(camera ? camera->Background : Color{0, 0, 0, 1});
   if (!camera) return;
   Arrange();
+  FadingSheets sheets(painter);
   const Surroundings* around = nullptr;
   for (const Entry& each : Now().Entries) {
     try {
+      if (!sheets.Enter(*each.Around)) continue;
       if (around != each.Around) each.Around->Clip(painter);
       around = each.Around;
-      painter.SetFade(around->Alpha());
       each.Target->Draw(painter);
     } catch (...) {
       Console::Report(Capture(), TypeName(typeid(*each.Target)));

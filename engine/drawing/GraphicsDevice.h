@@ -14,9 +14,8 @@ namespace GraphicsDevice {
 
 // Opened on first use; null when the machine can't draw.
 SDL_Renderer* Get();
-// A texture to draw on, kept until another size is asked for.
-enum class Sheet { Picture, Holes };
-SDL_Texture* GetSheet(Sheet which, int width, int height);
+// Textures to draw on, kept until another size is asked for. The first one is for pictures that are taken.
+SDL_Texture* GetSheet(size_t index, int width, int height);
 
 }  // namespace GraphicsDevice
 

@@ -14,7 +14,9 @@ SDL_BlendMode ModeOf(Blend blend) {
     return SDL_ComposeCustomBlendMode(source, below, SDL_BLENDOPERATION_ADD, source, below, SDL_BLENDOPERATION_ADD);
   };
   switch (blend) {
-    case Blend::Add: return compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE);
+    case Blend::Add:  // light, which covers nothing
+      return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
+                                        SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
     case Blend::Erase: return compose(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
     default: return compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
   }
@@ -38,14 +40,14 @@ void Painter::Fill(Color color) {
 
 void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
                    Blend blend) {
-  if (_fade <= 0 || vertices.empty()) return;
+  if (vertices.empty()) return;
   Vector2 least = {_size.X, _size.Y}, most;
   _corners.clear();
   for (const Vertex& vertex : vertices) {
     Vector2 place = _toPixels.Apply(vertex.Position);
     least = {std::min(least.X, place.X), std::min(least.Y, place.Y)};
     most = {std::max(most.X, place.X), std::max(most.Y, place.Y)};
-    _corners.push_back({place, vertex.Uv, vertex.Tint.WithAlpha(vertex.Tint.A * _fade)});
+    _corners.push_back({place, vertex.Uv, vertex.Tint});
   }
   if (most.X <= 0 || most.Y <= 0 || least.X >= _size.X || least.Y >= _size.Y) return;
 
@@ -58,16 +60,34 @@ void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std
     if (outside > 0) _cutting.push_back(line);
   }
 
-  if (texture != _texture.get() || blend != _blend) {
+  const int reduction = texture ? ReductionFor(*texture) : 0;
+  if (texture != _texture.get() || reduction != _reduction || blend != _blend) {
     Flush();
     _texture = texture ? texture->shared_from_this() : nullptr;
+    _reduction = reduction;
     _blend = blend;
+  }
+  if (!_sheets.empty()) {
+    Sheet& sheet = _sheets.back();
+    sheet.Least = {std::min(sheet.Least.X, least.X), std::min(sheet.Least.Y, least.Y)};
+    sheet.Most = {std::max(sheet.Most.X, most.X), std::max(sheet.Most.Y, most.Y)};
   }
   if (_cutting.empty()) {
     Add(_corners, indices);
     return;
   }
   for (size_t i = 0; i + 2 < indices.size(); i += 3) Cut(indices.subspan(i, 3));
+}
+
+// Shown much smaller than it is, a picture would lose every other pixel.
+int Painter::ReductionFor(const Texture& texture) const {
+  constexpr float Tolerated = 1.7F;  // pixels of the picture for one of the screen
+  const Vector2 way = _corners[1].Uv - _corners[0].Uv, size = texture.Size();
+  const float own = Vector2{way.X * size.X, way.Y * size.Y}.Length();
+  const float shown = (_corners[1].Position - _corners[0].Position).Length();
+  int reduction = 0;
+  while (reduction < Texture::Reductions && own > shown * Tolerated * static_cast<float>(1 << reduction)) ++reduction;
+  return reduction;
 }
 
 void Painter::Cut(std::span<const int> triangle) {
@@ -94,15 +114,19 @@ void Painter::Cut(std::span<const int> triangle) {
 
 void Painter::Add(std::span<const Vertex> corners, std::span<const int> indices) {
   constexpr float border = Texture::BorderWidth;
-  Vector2 size = _texture ? _texture->Size() : Vector2{};
+  const Vector2 size = _texture ? _texture->Size() : Vector2{};
+  const Vector2 reduced = _texture ? _texture->Size(_reduction) : Vector2{};
   int first = static_cast<int>(_batch.size());
   for (const Vertex& each : corners) {
     const Color& tint = each.Tint;
-    auto place = [](float share, float pixels) {
-      return std::clamp((share * pixels + border) / (pixels + 2 * border), 0.0f, 1.0f);
+    // The border around the picture is as wide around a reduced one.
+    auto place = [](float share, float pixels, float reducedPixels) {
+      const float inside = std::clamp(share, 0.0F, 1.0F);
+      const float at = inside * reducedPixels + (share - inside) * pixels + border;
+      return std::clamp(at / (reducedPixels + 2 * border), 0.0F, 1.0F);
     };
     _batch.push_back({each.Position,
-                      {place(each.Uv.X, size.X), place(each.Uv.Y, size.Y)},
+                      {place(each.Uv.X, size.X, reduced.X), place(each.Uv.Y, size.Y, reduced.Y)},
                       {ToByte(tint.R * tint.A), ToByte(tint.G * tint.A), ToByte(tint.B * tint.A), ToByte(tint.A)}});
   }
   for (int index : indices) _indices.push_back(first + index);
@@ -110,7 +134,7 @@ void Painter::Add(std::span<const Vertex> corners, std::span<const int> indices)
 
 void Painter::Flush() {
   if (_indices.empty()) return;
-  SDL_Texture* texture = _texture ? _texture->OnDevice() : nullptr;
+  SDL_Texture* texture = _texture ? _texture->OnDevice(_reduction) : nullptr;
   if (texture || !_texture) {
     SDL_BlendMode mode = ModeOf(_blend);
     if (texture)
@@ -159,24 +183,33 @@ void Painter::PopAllClips() { _clips.clear(); }
 
 void Painter::BeginSheet() {
   Flush();
-  _below = SDL_GetRenderTarget(_device);
-  SDL_SetRenderTarget(_device, GraphicsDevice::GetSheet(GraphicsDevice::Sheet::Holes, static_cast<int>(_size.X),
-                                                        static_cast<int>(_size.Y)));
+  _sheets.push_back({SDL_GetRenderTarget(_device), _size, {}});
+  SDL_SetRenderTarget(_device,
+                      GraphicsDevice::GetSheet(_sheets.size(), static_cast<int>(_size.X), static_cast<int>(_size.Y)));
   SDL_SetRenderDrawColor(_device, 0, 0, 0, 0);
   SDL_RenderClear(_device);
-  _fadeBelow = std::exchange(_fade, 1.0f);
 }
 
-void Painter::EndSheet() {
+void Painter::EndSheet(float alpha) {
   Flush();
   SDL_Texture* sheet = SDL_GetRenderTarget(_device);
-  SDL_SetRenderTarget(_device, _below);
+  const auto [below, least, most] = _sheets.back();
+  _sheets.pop_back();
+  SDL_SetRenderTarget(_device, below);
+  SDL_Rect drawn = {std::max(0, static_cast<int>(least.X) - 1), std::max(0, static_cast<int>(least.Y) - 1), 0, 0};
+  drawn.w = std::min(static_cast<int>(_size.X), static_cast<int>(most.X) + 2) - drawn.x;
+  drawn.h = std::min(static_cast<int>(_size.Y), static_cast<int>(most.Y) + 2) - drawn.y;
+  if (drawn.w <= 0 || drawn.h <= 0) return;
+  if (!_sheets.empty()) {
+    Sheet& outer = _sheets.back();
+    outer.Least = {std::min(outer.Least.X, least.X), std::min(outer.Least.Y, least.Y)};
+    outer.Most = {std::max(outer.Most.X, most.X), std::max(outer.Most.Y, most.Y)};
+  }
   SDL_SetTextureBlendMode(sheet, ModeOf(Blend::Normal));
-  _fade = _fadeBelow;
-  uint8_t fade = ToByte(_fade);
+  const uint8_t fade = ToByte(alpha);
   SDL_SetTextureColorMod(sheet, fade, fade, fade);
   SDL_SetTextureAlphaMod(sheet, fade);
-  SDL_RenderCopy(_device, sheet, nullptr, nullptr);
+  SDL_RenderCopy(_device, sheet, &drawn, &drawn);
 }
 
 bool Painter::Sees(const Matrix& toWorld, const Rect& rect) const {

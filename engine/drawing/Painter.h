@@ -45,12 +45,10 @@ class Painter {
   void PopClip();
   void PopAllClips();
 
-  // Multiplied into every tint.
-  void SetFade(float alpha) { _fade = alpha; }
-
-  // Everything until the matching end is drawn on a clear sheet of its own, out of which `Blend::Erase` takes holes.
+  // Everything until the matching end is drawn on a clear sheet of its own, which then fades as one and out of which
+  // `Blend::Erase` takes holes. Sheets can lie on sheets.
   void BeginSheet();
-  void EndSheet();
+  void EndSheet(float alpha = 1);
 
   bool Sees(const Matrix& toWorld, const Rect& rect) const;  // some of it may be on the screen
   // Pixels per world unit of the running camera: text is made for the pixels shown.
@@ -69,6 +67,12 @@ class Painter {
     Vector2 Position, Uv;
     std::array<uint8_t, 4> Tint;
   };
+  // What lies below a sheet, and how far the sheet has been drawn on, in pixels.
+  struct Sheet {
+    SDL_Texture* Below = nullptr;
+    Vector2 Least, Most;
+  };
+  int ReductionFor(const Texture& texture) const;
   void Cut(std::span<const int> triangle);
   void Add(std::span<const Vertex> corners, std::span<const int> indices);
   void Flush();
@@ -76,11 +80,12 @@ class Painter {
   SDL_Renderer* _device;
   Matrix _toPixels;
   Vector2 _size;
-  float _pixelsPerUnit, _fade = 1, _fadeBelow = 1;
+  float _pixelsPerUnit;
   std::vector<Line> _clips;  // four for each rectangle
-  SDL_Texture* _below = nullptr;
+  std::vector<Sheet> _sheets;
 
   std::shared_ptr<const Texture> _texture;  // may be replaced before its triangles are drawn
+  int _reduction = 0;
   Blend _blend = Blend::Normal;
   std::vector<Corner> _batch;
   std::vector<int> _indices;

@@ -29,7 +29,7 @@ struct State {
   bool IsShown = false;    // a real window
   bool HasFailed = false;  // the machine can't draw: said once
   SDL_Rect Area = {0, 0, 540, 960};
-  std::array<SDL_Texture*, 2> Sheets{};
+  std::vector<SDL_Texture*> Sheets;
 };
 
 State& Now() {
@@ -134,8 +134,10 @@ SDL_Renderer* GraphicsDevice::Get() {
   return now.Device;
 }
 
-SDL_Texture* GraphicsDevice::GetSheet(Sheet which, int width, int height) {
-  SDL_Texture*& sheet = Now().Sheets[static_cast<size_t>(which)];
+SDL_Texture* GraphicsDevice::GetSheet(size_t index, int width, int height) {
+  std::vector<SDL_Texture*>& sheets = Now().Sheets;
+  if (index >= sheets.size()) sheets.resize(index + 1);
+  SDL_Texture*& sheet = sheets[index];
   int oldWidth = 0, oldHeight = 0;
   if (sheet) SDL_QueryTexture(sheet, nullptr, nullptr, &oldWidth, &oldHeight);
   if (sheet && oldWidth == width && oldHeight == height) return sheet;
@@ -172,7 +174,7 @@ Picture Screen::Take() {
   SDL_Renderer* device = GraphicsDevice::Get();
   if (!device) return {};
   Picture picture{Width(), Height(), {}};
-  SDL_SetRenderTarget(device, GraphicsDevice::GetSheet(GraphicsDevice::Sheet::Picture, picture.Width, picture.Height));
+  SDL_SetRenderTarget(device, GraphicsDevice::GetSheet(0, picture.Width, picture.Height));
   DrawWorld(device, Size());
   DrawGui(device, Size());
   picture.Pixels.resize(static_cast<size_t>(picture.Width) * picture.Height * 4);

@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <numbers>
+
 #include "engine/drawing/Face.h"
 #include "engine/drawing/Texture.h"
 
@@ -11,6 +13,7 @@ namespace {
 constexpr char32_t LineEnd = U'\n';
 constexpr float LargestLetters = 160;  // in pixels; larger ones are drawn from these
 constexpr float LargestSide = 8000;    // of a texture, which every device takes
+constexpr float SmallLetters = 16;     // in pixels; a whole outline would fill them
 
 struct Letter {
   char32_t Code = 0;
@@ -24,7 +27,8 @@ struct Line {
   float Width = 0;
 };
 
-// A stretch of one line in one face and colour, as it lies in the texture and in the text.
+// A stretch of one line in one face and colour, as it lies in the texture and in the text. An outlined one has its
+// outline right below it in the texture.
 struct Run {
   Rect Place, Uv;
   int Tint = -1;
@@ -35,6 +39,60 @@ bool BreaksAnywhere(char32_t code) { return (code >= 0x2E80 && code < 0xAC00) ||
 bool ClosesPhrase(char32_t code) {
   constexpr std::u32string_view closing = U"、。，．！？：；）」』】〉》”’ーっゃゅょッャュョ";
   return closing.find(code) != closing.npos;
+}
+
+uint32_t* RowOf(SDL_Surface* surface, int y) {
+  return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface->pixels) +
+                                     static_cast<ptrdiff_t>(y) * surface->pitch);
+}
+
+// How much the outline covers: the letters, moved all around and a little down.
+std::vector<uint8_t> Spread(const std::vector<uint8_t>& letters, int width, int height, float outline) {
+  constexpr int Steps = 16;
+  std::vector<uint8_t> covered = letters;
+  for (int i = 0; i < Steps; ++i) {
+    const float angle = static_cast<float>(i) * 2 * std::numbers::pi_v<float> / Steps;
+    const float right = std::cos(angle) * outline, down = (std::sin(angle) + 0.35F) * outline;
+    const int x0 = static_cast<int>(std::floor(right)), y0 = static_cast<int>(std::floor(down));
+    const int shareX = static_cast<int>((right - std::floor(right)) * 256);
+    const int shareY = static_cast<int>((down - std::floor(down)) * 256);
+    const int weights[] = {(256 - shareX) * (256 - shareY), shareX * (256 - shareY), (256 - shareX) * shareY,
+                           shareX * shareY};
+    for (int y = std::max(0, y0 + 1); y < std::min(height, height + y0); ++y) {
+      uint8_t* to = &covered[static_cast<size_t>(y) * width];
+      const uint8_t* from = &letters[static_cast<size_t>(y - y0) * width];
+      for (int x = std::max(0, x0 + 1); x < std::min(width, width + x0); ++x) {
+        const uint8_t* at = from + x - x0;
+        const int moved =
+            (at[0] * weights[0] + at[-1] * weights[1] + at[-width] * weights[2] + at[-width - 1] * weights[3]) >> 16;
+        to[x] = std::max(to[x], static_cast<uint8_t>(moved));
+      }
+    }
+  }
+  return covered;
+}
+
+// The letters with a margin around, and below them what is seen of their outline. Where the letters will be added to
+// it, the outline is black but solid, so that both fade as one. Takes the surface.
+SDL_Surface* WithOutline(SDL_Surface* piece, float outline, int margin, float outlineAlpha) {
+  const int width = piece->w + 2 * margin, height = piece->h + 2 * margin;
+  std::vector<uint8_t> letters(static_cast<size_t>(width) * height);
+  for (int y = 0; y < piece->h; ++y)
+    for (int x = 0; x < piece->w; ++x)
+      letters[static_cast<size_t>(y + margin) * width + x + margin] = static_cast<uint8_t>(RowOf(piece, y)[x] >> 24);
+  SDL_FreeSurface(piece);
+  const std::vector<uint8_t> covered = Spread(letters, width, height, outline);
+  SDL_Surface* both = SDL_CreateRGBSurfaceWithFormat(0, width, 2 * height, 32, SDL_PIXELFORMAT_ARGB8888);
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      const uint32_t letter = letters[static_cast<size_t>(y) * width + x];
+      const float under = static_cast<float>(covered[static_cast<size_t>(y) * width + x]) * outlineAlpha;
+      const uint32_t seen = static_cast<uint32_t>(under * static_cast<float>(255 - letter) / 255 + 0.5F);
+      const uint32_t solid = letter + seen, light = solid > 0 ? seen * 255 / solid : 0;
+      RowOf(both, y)[x] = letter << 24 | 0xFFFFFF;
+      RowOf(both, y + height)[x] = solid << 24 | light << 16 | light << 8 | light;
+    }
+  return both;
 }
 
 void FindFaces(const std::shared_ptr<Font>& font, std::vector<const Font*>& seen, std::vector<Face*>& faces) {
@@ -201,6 +259,8 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
       std::min({FontSize * pixelsPerUnit, LargestLetters, LargestSide / widest, LargestSide / HeightOf(Lines.size())});
   pixels = std::max(1.0f, std::round(pixels * 4) / 4);
   float unitsPerPixel = FontSize / pixels;
+  const float outline = Style.Outline / unitsPerPixel * (pixels < SmallLetters ? 0.5F : 1);
+  const int margin = outline > 0 ? static_cast<int>(std::ceil(1.35F * outline)) + 1 : 0;
 
   // One below the other, each in white: the colour comes with drawing.
   std::vector<SDL_Surface*> pieces;
@@ -210,8 +270,8 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
               : Style.Place == TextPlace::Bottom ? Box.Y - total
                                                  : (Box.Y - total) / 2;
   for (const Line& line : Lines) {
-    float room = Box.X - line.Width * FontSize;
-    float x = Style.Align == TextAlign::Left ? 0 : Style.Align == TextAlign::Right ? room : room / 2;
+    const float free = Box.X - line.Width * FontSize;
+    float x = Style.Align == TextAlign::Left ? 0 : Style.Align == TextAlign::Right ? free : free / 2;
     for (size_t i = line.First; i < line.End;) {
       const Letter& first = Letters[i];
       std::u32string text;
@@ -222,10 +282,12 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
       }
       SDL_Surface* piece = first.From->Render(ToUtf8(text), pixels);
       if (!piece) continue;
-      float rise = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize;  // onto the same base line
-      Runs.push_back({{start, top + rise, static_cast<float>(piece->w) * unitsPerPixel,
-                       static_cast<float>(piece->h) * unitsPerPixel},
-                      {0, static_cast<float>(height), static_cast<float>(piece->w), static_cast<float>(piece->h)},
+      if (margin > 0) piece = WithOutline(piece, outline, margin, Style.OutlineColor.A);
+      const Vector2 size = {static_cast<float>(piece->w), static_cast<float>(margin > 0 ? piece->h / 2 : piece->h)};
+      const float rise = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize;  // onto the same base line
+      const float room = static_cast<float>(margin) * unitsPerPixel;
+      Runs.push_back({{start - room, top + rise - room, size.X * unitsPerPixel, size.Y * unitsPerPixel},
+                      {0, static_cast<float>(height), size.X, size.Y},
                       first.Tint});
       pieces.push_back(piece);
       width = std::max(width, piece->w);
@@ -287,7 +349,8 @@ void TextBlock::Draw(Painter& painter, const Matrix& toWorld, const Rect& box, C
   if (isFar || (scale != layout.MadeFor && scale == layout.LastAsked)) layout.Render(scale);
   layout.LastAsked = scale;
 
-  const auto drawAll = [&](const Vector2* around) {
+  const bool hasOutline = Style.Outline > 0;
+  const auto drawAll = [&](bool isOutline) {
     for (const Run& each : layout.Runs) {
       Matrix place = toWorld;
       Rect rect = {box.X + each.Place.X, box.Max().Y - each.Place.Y - each.Place.Height, each.Place.Width,
@@ -299,20 +362,17 @@ void TextBlock::Draw(Painter& painter, const Matrix& toWorld, const Rect& box, C
         place.Y += shift.Y;
       }
       Color color = each.Tint < 0 ? tint : layout.Tints[static_cast<size_t>(each.Tint)].WithAlpha(tint.A);
-      if (around) {
-        place.X += around->X;
-        place.Y += around->Y;
-        color = Style.OutlineColor * Color{1, 1, 1, tint.A};
+      Rect uv = each.Uv;
+      if (isOutline) {
+        uv.Y += uv.Height;
+        color = Style.OutlineColor.WithAlpha(tint.A);
       }
-      painter.DrawRect(layout.Picture.get(), place, rect, each.Uv, color);
+      painter.DrawRect(layout.Picture.get(), place, rect, uv, color,
+                       hasOutline && !isOutline ? Blend::Add : Blend::Normal);
     }
   };
-  for (int i = 0; i < 16 && Style.Outline > 0; ++i) {
-    float angle = static_cast<float>(i) * 0.3927f;
-    Vector2 way = toWorld.ApplyToDirection(Vector2{std::cos(angle), std::sin(angle) - 0.35f} * Style.Outline);
-    drawAll(&way);
-  }
-  drawAll(nullptr);
+  if (hasOutline) drawAll(true);
+  drawAll(false);
 }
 
 }  // namespace engine

@@ -17,6 +17,15 @@ std::unordered_set<const Texture*>& OnDeviceNow() {
   return textures;
 }
 
+constexpr int Border = Texture::BorderWidth;
+
+SDL_Surface* MakeBordered(int width, int height) {
+  return SDL_CreateRGBSurfaceWithFormat(0, width + 2 * Border, height + 2 * Border, 32, SDL_PIXELFORMAT_RGBA32);
+}
+uint8_t* PixelAt(SDL_Surface* surface, int x, int y) {
+  return static_cast<uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch + 4 * x;
+}
+
 // Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen. Around the
 // picture runs a border: its own edge once more, which keeps pictures that touch without a seam, then nothing, into
 // which the edges of turned ones fade.
@@ -25,22 +34,36 @@ SDL_Surface* Prepare(SDL_Surface* source) {
   SDL_Surface* plain = SDL_ConvertSurfaceFormat(source, SDL_PIXELFORMAT_RGBA32, 0);
   SDL_FreeSurface(source);
   if (!plain) return nullptr;
-  constexpr int border = Texture::BorderWidth;
-  SDL_Surface* bordered =
-      SDL_CreateRGBSurfaceWithFormat(0, plain->w + 2 * border, plain->h + 2 * border, 32, SDL_PIXELFORMAT_RGBA32);
-  auto pixelAt = [](SDL_Surface* surface, int x, int y) {
-    return static_cast<uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch + 4 * x;
-  };
+  SDL_Surface* bordered = MakeBordered(plain->w, plain->h);
   for (int y = -1; bordered && y <= plain->h; ++y)
     for (int x = -1; x <= plain->w; ++x) {
-      const uint8_t* from = pixelAt(plain, std::clamp(x, 0, plain->w - 1), std::clamp(y, 0, plain->h - 1));
-      uint8_t* to = pixelAt(bordered, x + border, y + border);
+      const uint8_t* from = PixelAt(plain, std::clamp(x, 0, plain->w - 1), std::clamp(y, 0, plain->h - 1));
+      uint8_t* to = PixelAt(bordered, x + Border, y + Border);
       for (int channel = 0; channel < 3; ++channel)
         to[channel] = static_cast<uint8_t>((from[channel] * from[3] + 127) / 255);
       to[3] = from[3];
     }
   SDL_FreeSurface(plain);
   return bordered;
+}
+
+// Half as large, each pixel the mean of four.
+SDL_Surface* Reduce(SDL_Surface* source) {
+  const int width = source->w - 2 * Border, height = source->h - 2 * Border;
+  SDL_Surface* reduced = MakeBordered((width + 1) / 2, (height + 1) / 2);
+  for (int y = -1; reduced && y <= (height + 1) / 2; ++y)
+    for (int x = -1; x <= (width + 1) / 2; ++x) {
+      const auto at = [&](int dx, int dy) {
+        return PixelAt(source, std::clamp(2 * x + dx, 0, width - 1) + Border,
+                       std::clamp(2 * y + dy, 0, height - 1) + Border);
+      };
+      const uint8_t* from[] = {at(0, 0), at(1, 0), at(0, 1), at(1, 1)};
+      uint8_t* to = PixelAt(reduced, x + Border, y + Border);
+      for (int channel = 0; channel < 4; ++channel)
+        to[channel] =
+            static_cast<uint8_t>((from[0][channel] + from[1][channel] + from[2][channel] + from[3][channel] + 2) / 4);
+    }
+  return reduced;
 }
 
 SDL_Surface* Read(const std::string& path) {
@@ -67,10 +90,8 @@ Texture::Texture(SDL_Surface* pixels)
     : _width(pixels->w - 2 * BorderWidth), _height(pixels->h - 2 * BorderWidth), _pixels(pixels) {}
 
 Texture::~Texture() {
-  if (_onDevice) {
-    OnDeviceNow().erase(this);
-    SDL_DestroyTexture(_onDevice);
-  }
+  OnDeviceNow().erase(this);
+  Leave();
   SDL_FreeSurface(_pixels);
 }
 
@@ -94,22 +115,35 @@ std::shared_ptr<Texture> Texture::FromSurface(SDL_Surface* surface) {
   return pixels ? std::shared_ptr<Texture>(new Texture(pixels)) : nullptr;
 }
 
-SDL_Texture* Texture::OnDevice() const {
-  if (_onDevice) return _onDevice;
+// A file's pixels leave the memory once they are on the device, so they go there in all sizes.
+SDL_Texture* Texture::OnDevice(int reduction) const {
+  if (SDL_Texture* known = _onDevice[static_cast<size_t>(reduction)]) return known;
   SDL_Renderer* device = GraphicsDevice::Get();
   if (!device) return nullptr;
   if (!_pixels) _pixels = Read(_path);
   if (!_pixels) return nullptr;
-  _onDevice = SDL_CreateTextureFromSurface(device, _pixels);
-  if (!_onDevice) return nullptr;
-  SDL_SetTextureScaleMode(_onDevice, SDL_ScaleModeLinear);
+  SDL_Surface* pixels = _pixels;
+  for (int step = 0; pixels && step <= (_path.empty() ? reduction : Reductions); ++step) {
+    SDL_Texture*& texture = _onDevice[static_cast<size_t>(step)];
+    if (!texture) texture = SDL_CreateTextureFromSurface(device, pixels);
+    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    SDL_Surface* smaller = step < Reductions ? Reduce(pixels) : nullptr;
+    if (pixels != _pixels) SDL_FreeSurface(pixels);
+    pixels = smaller;
+  }
+  if (pixels) SDL_FreeSurface(pixels);
   OnDeviceNow().insert(this);
   if (!_path.empty()) SDL_FreeSurface(std::exchange(_pixels, nullptr));
-  return _onDevice;
+  return _onDevice[static_cast<size_t>(reduction)];
+}
+
+void Texture::Leave() const {
+  for (SDL_Texture*& each : _onDevice)
+    if (each) SDL_DestroyTexture(std::exchange(each, nullptr));
 }
 
 void Texture::LeaveDevice() {
-  for (const Texture* each : OnDeviceNow()) SDL_DestroyTexture(std::exchange(each->_onDevice, nullptr));
+  for (const Texture* each : OnDeviceNow()) each->Leave();
   OnDeviceNow().clear();
 }
 

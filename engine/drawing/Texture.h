@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 
@@ -25,11 +26,16 @@ class Texture : public std::enable_shared_from_this<Texture> {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  Vector2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
+  // In pixels. Each reduction halves it.
+  Vector2 Size(int reduction = 0) const {
+    const int more = (1 << reduction) - 1;
+    return {static_cast<float>((_width + more) >> reduction), static_cast<float>((_height + more) >> reduction)};
+  }
 
   // With the border around the picture; null without a device.
   static constexpr int BorderWidth = 2;
-  SDL_Texture* OnDevice() const;
+  static constexpr int Reductions = 2;
+  SDL_Texture* OnDevice(int reduction = 0) const;
   // The device goes: whatever is drawn again is read or uploaded again.
   static void LeaveDevice();
 
@@ -37,10 +43,12 @@ class Texture : public std::enable_shared_from_this<Texture> {
   explicit Texture(SDL_Surface* pixels);
   Texture(int width, int height) : _width(width), _height(height) {}
 
+  void Leave() const;
+
   int _width = 0, _height = 0;
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
   mutable SDL_Surface* _pixels = nullptr;
-  mutable SDL_Texture* _onDevice = nullptr;
+  mutable std::array<SDL_Texture*, Reductions + 1> _onDevice{};
 };
 
 }  // namespace engine

@@ -90,7 +90,7 @@ TEST_F(AdResourcesTest, AFailureLeavesWhatIsThere) {
 
 TEST_F(AdResourcesTest, DamagedFilesAreFetchedAgain) {
   Serve("adconfig.json", R"({"Interstitials":[{"Id":"s","Image":"small.png"},{"Id":"c","Image":"cut.png"}]})");
-  Serve("small.png", engine::Files::Read(Shipped / "resources/icons/coin.png"));
+  Serve("small.png", engine::Files::Read(Shipped / "resources/icons/mark-coin.png"));
   Serve("cut.png", Picture());
   Server["cut.png"].Headers.Set("Content-Length", "99999999");
   Start();

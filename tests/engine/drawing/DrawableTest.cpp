@@ -59,6 +59,26 @@ TEST_F(DrawableTest, ScopesAboveCutAndFadeEvenWhenTheyTurnOrComeLater) {
   EXPECT_EQ(At(0, 0), "#000000");
 }
 
+TEST_F(DrawableTest, WhatFadesDoesSoAsOneSheet) {
+  Eye->Background = {0, 0, 1, 1};
+  Object* group = Object::Make("Group");
+  AddSprite({}, "#ff0000", {80, 80}).Owner().SetParent(group);
+  Object* inner = Object::Make("Inner", group);
+  AddSprite({20, 0}, "#00ff00", {80, 80}).Owner().SetParent(inner);
+  Window& fading = *group->Add<Window>();
+  fading.Rect = {-100, -100, 200, 200};
+  fading.Fade = 0.6F;
+  EXPECT_EQ(At(0, 0), "#009966") << "nothing of the red below";
+  EXPECT_EQ(At(-30, 0), "#990066");
+  Window& fadingInside = *inner->Add<Window>();
+  fadingInside.Rect = fading.Rect;
+  fadingInside.Fade = 0.4F;
+  EXPECT_EQ(At(0, 0), "#5c3d66");
+  EXPECT_EQ(At(50, 0), "#003dc2");
+  fading.Fade = 0;
+  EXPECT_EQ(At(0, 0), "#0000ff");
+}
+
 TEST_F(DrawableTest, OneThatFailsLeavesTheOthersAlone) {
   struct Broken : WorldDrawable {
     void DrawInside(Painter& painter) override {

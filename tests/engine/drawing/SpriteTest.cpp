@@ -61,6 +61,15 @@ TEST_F(SpriteTest, NeighboursTouchWithoutASeamAtAnyZoom) {
   }
 }
 
+// Every second pixel of a fine pattern would be lost.
+TEST_F(SpriteTest, ShownMuchSmallerItKeepsTheMeanOfItsColours) {
+  Picture fine{64, 64, {}};
+  for (int i = 0; i < 64 * 64; ++i)
+    for (int channel = 0; channel < 4; ++channel) fine.Pixels.push_back(channel == 3 || i % 4 == 0 ? 255 : 0);
+  Add<SpriteRenderer>({}).Sprite = std::make_shared<Sprite>(Texture::FromPicture(fine), Vector2{16, 16});
+  for (float x = -6; x < 6; ++x) EXPECT_EQ(At(x + 0.5F, 0.5F), "#404040") << x;
+}
+
 TEST_F(SpriteTest, OnlyWhatIsInsideItsMaskRemains) {
   SpriteRenderer& renderer = AddSprite({}, "#00ff00");
   SpriteMask& mask = Add<SpriteMask>({10, 0});

@@ -76,6 +76,25 @@ TEST_F(TextBlockTest, StandsInItsBoxAsItsStyleSays) {
   EXPECT_GT(Lit(&Color::G).X, Lit(&Color::R).Max().X);
 }
 
+TEST_F(TextBlockTest, AnOutlineLiesAroundTheLettersAndFadesWithThem) {
+  Eye->Background = {0, 0, 1, 1};
+  TextRenderer& text = Add<TextRenderer>({});
+  text.Size = {160, 160};
+  text.Block.Text = "I";
+  text.Block.Style.FontSize = 120;
+  text.Block.Style.Outline = 8;
+  text.Block.Style.OutlineColor = {0, 1, 0, 1};
+  text.Color = {1, 0, 0, 1};
+  const Rect letter = Lit(&Color::R), outline = Lit(&Color::G);
+  EXPECT_NEAR(outline.X, letter.X - 8, 1.5F);
+  EXPECT_NEAR(outline.Y, letter.Y - 8 * 1.35F, 1.5F);
+  const Vector2 middle = letter.Center();
+  EXPECT_EQ(At(middle.X, middle.Y), "#ff0000");
+  text.Color.A = 0.6F;
+  EXPECT_EQ(At(middle.X, middle.Y), "#990066");
+  EXPECT_EQ(At(letter.X - 4, middle.Y), "#009966");
+}
+
 TEST_F(TextBlockTest, AutoSizeFillsTheBoxWithoutLeavingIt) {
   TextRenderer& text = Add<TextRenderer>({});
   text.Block.Text = "Upgrade all fields";
