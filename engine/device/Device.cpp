@@ -55,7 +55,7 @@ std::string LastingId() {
     Random::Bytes(bytes);
     for (std::byte each : bytes)
       for (int shift : {4, 0}) id += "0123456789abcdef"[std::to_integer<int>(each) >> shift & 15];
-    Guarded([&] { Files::Write(file, id); });
+    Guarded([&] { Files::Write(file, id, {.Flush = true, .Backup = {}}); });
   }
   knownFile = file;
   return id;
@@ -117,6 +117,8 @@ Device& Device::Current() {
 
 void StartDevice(bool isHeadless) {
   Device& device = Device::Current() = Device::Desktop();
+  // Threads ask for it too, and only this one may read the settings.
+  device.Platform = [platform = device.Platform()] { return platform; };
   if (!isHeadless) return;
   device.Language = [] { return Language::English; };
   device.Open = &IsWebAddress;

@@ -31,7 +31,13 @@ void Load(Store& store) {
 
 Json& Values() {
   static Store store;
-  if (std::filesystem::path file = Files::DataFolder() / "settings.json"; file != store.File) {
+  std::filesystem::path file;
+  try {
+    file = Files::DataFolder() / "settings.json";
+  } catch (const FileException&) {
+    return store.Values;  // the folder has vanished: what is known holds, and the next write reports it
+  }
+  if (file != store.File) {
     store.File = std::move(file);
     Load(store);
   }
@@ -41,7 +47,8 @@ Json& Values() {
 bool Save() {
   return Guarded([] {
     // Bad bytes in a text are replaced: they must not cost the other settings.
-    Files::Write(Files::DataFolder() / "settings.json", Values().dump(1, ' ', false, Json::error_handler_t::replace));
+    Files::Write(Files::DataFolder() / "settings.json", Values().dump(1, ' ', false, Json::error_handler_t::replace),
+                 {.Flush = true, .Backup = {}});
   });
 }
 

@@ -8,7 +8,7 @@
 namespace engine {
 namespace {
 
-constexpr uint64_t mostBytes = 256 << 20;  // of one file: a small archive must not fill the memory
+constexpr uint64_t mostBytes = 256 << 20;  // of all files: a small archive must not fill the memory or the disk
 
 zip_t* As(const std::shared_ptr<void>& archive) { return static_cast<zip_t*>(archive.get()); }
 
@@ -30,10 +30,15 @@ ZipFile::ZipFile(std::string bytes) : _bytes(std::move(bytes)) {
   }
   _archive = {opened, [](void* archive) { zip_discard(static_cast<zip_t*>(archive)); }};
   auto count = static_cast<uint64_t>(zip_get_num_entries(opened, 0));
+  uint64_t total = 0;
   for (uint64_t i = 0; i < count; ++i) {
     const char* name = zip_get_name(opened, i, 0);
     if (!name) Throw("No name", zip_get_error(opened));
     if (FileName(name).empty()) continue;
+    zip_stat_t about;
+    if (zip_stat_index(opened, i, 0, &about) != 0) Throw(name, zip_get_error(opened));
+    total = about.size > mostBytes ? mostBytes + 1 : total + about.size;
+    if (total > mostBytes) throw ZipException("The archive is too large");
     _names.emplace_back(name);
     _places.push_back(i);
   }
@@ -43,7 +48,6 @@ std::string ZipFile::Read(size_t place) const {
   zip_t* archive = As(_archive);
   zip_stat_t about;
   if (zip_stat_index(archive, _places.at(place), 0, &about) != 0) Throw(_names[place], zip_get_error(archive));
-  if (about.size > mostBytes) throw ZipException(_names[place] + " is too large");
   std::string content(about.size, '\0');
   std::unique_ptr<zip_file_t, int (*)(zip_file_t*)> file(zip_fopen_index(archive, _places[place], 0), &zip_fclose);
   if (!file) Throw(_names[place], zip_get_error(archive));

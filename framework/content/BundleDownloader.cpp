@@ -263,7 +263,10 @@ engine::Promise<> BundleDownloader::WaitBundlesInfo() {
 // Throws what keeps the index from being there. One that was saved before serves when the server can't be reached.
 void BundleDownloader::OnBundlesInfoLoaded(const WebResponse& response) {
   if (response.IsNotFound()) Log::TraceException(BundlesInfoNotFoundException(response.Url()), true)->Raise();
-  if (response.IsSuccess()) {
+  // Whatever a network answers in the server's place must not take the place of a good index.
+  const auto answer = response.IsSuccess() ? BundlesInfoHolder::TryCreate(response.DataAsText()) : std::nullopt;
+  const bool isIndex = answer && answer->Version == _version.ClientVerString();
+  if (isIndex) {
     try {
       engine::Files::Write(XmlUtils::GetDefaultDocumentPath(Settings.InfoFilename), response.DataAsText());
     } catch (...) {
@@ -272,6 +275,7 @@ void BundleDownloader::OnBundlesInfoLoaded(const WebResponse& response) {
     _bundlesInfoLastUpdateTime = engine::Clock::SinceStart();
   }
   if (!CheckBundlesInfo(true)) Log::TraceException(BundlesInfoXmlException(response), !response.IsTimeOut())->Raise();
+  if (response.IsSuccess() && !isIndex) Log::TraceException(BundlesInfoXmlException(response), true);
   try {
     _cacheCleanUtility.TryCleanCache(_bundlesInfo->AssetBundles);
   } catch (...) {

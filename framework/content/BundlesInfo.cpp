@@ -31,14 +31,21 @@ void BundlesInfoHolder::Save(XmlElement element) const {
   SaveNodeList(element, "bundle", AssetBundles);
 }
 
-std::optional<BundlesInfoHolder> BundlesInfoHolder::TryCreateFromSave(std::string_view bundlesFilename) {
-  XmlLoadResult result = XmlUtils::LoadXmlDocumentFromSave(bundlesFilename, false, 0);
+static std::optional<BundlesInfoHolder> Read(const XmlLoadResult& result) {
   if (!result.Success()) return {};
   try {
     return LoadFromXPath(*result.Document, "root", BundlesInfoHolder());
   } catch (const engine::Exception&) {
     return {};
   }
+}
+
+std::optional<BundlesInfoHolder> BundlesInfoHolder::TryCreateFromSave(std::string_view bundlesFilename) {
+  return Read(XmlUtils::LoadXmlDocumentFromSave(bundlesFilename, false, 0));
+}
+
+std::optional<BundlesInfoHolder> BundlesInfoHolder::TryCreate(std::string_view text) {
+  return Read(XmlUtils::LoadXmlDocumentFromText(text, "the index of packages", false, 0));
 }
 
 constexpr std::string_view versionKey = "last_installed_version";

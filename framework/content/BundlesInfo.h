@@ -26,6 +26,7 @@ struct BundlesInfoHolder {
   void Save(XmlElement element) const;
   // From the data folder; none when the file is missing or damaged.
   static std::optional<BundlesInfoHolder> TryCreateFromSave(std::string_view bundlesFilename);
+  static std::optional<BundlesInfoHolder> TryCreate(std::string_view text);
 };
 
 // Removes outdated copies of packages, once for each version of the game that was installed.

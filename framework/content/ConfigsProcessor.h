@@ -7,6 +7,7 @@
 #include "framework/core/CustomTimer.h"
 #include "framework/core/Log.h"
 #include "framework/xml/EncodingUtils.h"
+#include "framework/xml/FileUtils.h"
 
 namespace VQ {
 
@@ -88,15 +89,23 @@ class ConfigsTaskQueue {
     return true;
   }
 
+  // All are written beside the old ones before the first takes its place, so that no failure costs a good document.
   bool TrySaveProcessedConfigs(Result& result) const {
-    for (const auto& task : _queue) {
+    constexpr std::string_view NewEnding = ".new";
+    for (const auto& task : _queue)
       for (const ConfigProcessData& each : task->Configs()) {
-        XmlSaveResult saved = XmlUtils::SaveXmlContentToDirectory(
-            each.Content, each.FileName, _utils.Settings.EnableEncryptConfigs, true, task->RootPath());
+        XmlSaveResult saved =
+            XmlUtils::SaveXmlContentToDirectory(each.Content, each.FileName + std::string(NewEnding),
+                                                _utils.Settings.EnableEncryptConfigs, false, task->RootPath());
         if (!saved.Success()) {
           Log::TraceException(ConfigPackProcessException(task->PackName(), saved.Exception()), true);
           return false;
         }
+      }
+    for (const auto& task : _queue) {
+      for (const ConfigProcessData& each : task->Configs()) {
+        const XmlUtils::Path file = XmlUtils::GetDocumentPath(task->RootPath(), each.FileName);
+        FileUtils::ReplaceOrMove(file, XmlUtils::Path(file) += NewEnding, true);
         result.ConfigsFromSave[each.FileName] = each.Config;
         result.SavedEntries.Set(each.FileName, {HashUtils::Crc32String(each.Content)});
       }

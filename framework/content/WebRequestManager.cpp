@@ -6,6 +6,8 @@
 
 namespace VQ {
 
+static constexpr float SilenceSeconds = 30;  // after which a server is given up
+
 WebRequestSettings& WebRequestSettings::AddHeader(const std::string& name, std::string value) {
   if (Headers.Has(name)) throw InvalidArgumentException("header", "given twice", name);
   Headers.Set(name, std::move(value));
@@ -36,7 +38,8 @@ std::string WebResponse::ToString() const {
 void WebRequestManager::Send(const std::string& url, engine::HttpVerb method, Handler responseHandler,
                              const Init& init) {
   WebRequestSettings settings = init ? init({}) : WebRequestSettings();
-  engine::HttpRequest request{.Verb = method, .Url = url, .PublicKey = settings.CustomSslPublicKey};
+  engine::HttpRequest request{
+      .Verb = method, .Url = url, .IdleTimeout = SilenceSeconds, .PublicKey = settings.CustomSslPublicKey};
   for (const auto& [name, value] : settings.Headers)
     if (!request.Headers.Set(name, value))
       Log::TraceErrorFormat(LogTag::Web, "Failed to set header: '{0}' => '{1}'", name, value);

@@ -25,6 +25,12 @@ TEST(ZipFile, NothingIsWrittenOutsideTheFolder) {
   }
 }
 
+TEST(ZipFile, ASmallArchiveCantFillTheMemoryWithManyFiles) {
+  const std::string large(60 << 20, 'x');
+  EXPECT_NO_THROW(ZipFile(MakeZip({{"1", large}, {"2", large}})));
+  EXPECT_THROW(ZipFile(MakeZip({{"1", large}, {"2", large}, {"3", large}, {"4", large}, {"5", large}})), ZipException);
+}
+
 TEST(ZipFile, ABrokenArchiveIsNoted) {
   std::string good = MakeZip({{"a", "some text that is stored here"}});
   EXPECT_THROW(ZipFile(""), ZipException);

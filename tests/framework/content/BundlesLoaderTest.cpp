@@ -283,9 +283,12 @@ TEST_F(BundlesLoaderTest, WithoutAGoodIndexNothingIsAskedFor) {
     std::filesystem::remove_all(Folder / "Packages");
   }
 
-  Served["/bundles.xml"].Status = 500;  // the index that was saved before serves
-  Start();
-  EXPECT_EQ(Load("meta"), "here");
+  // The index that was saved before serves, and isn't lost to a page of somebody else.
+  for (const File& answer : {File{"", "", 500}, File{"<html>Please sign in</html>", ""}, File{"<root", ""}}) {
+    Served["/bundles.xml"] = answer;
+    Start();
+    EXPECT_EQ(Load("meta"), "here");
+  }
 }
 
 TEST_F(BundlesLoaderTest, AFullDiskIsToldBeforeTheDownload) {

@@ -74,6 +74,17 @@ TEST_F(CdnRequestTest, ARequestCarriesItsSettings) {
   EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("Failed to set header: 'bad name' => 'x'")));
 }
 
+TEST_F(CdnRequestTest, ASilentServerIsGivenUp) {
+  float silence = 0;
+  engine::Web::Script([&](const engine::HttpRequest& request) {
+    silence = request.IdleTimeout;
+    return engine::HttpResponse();
+  });
+  Requests.Get("http://localhost/", [](const WebResponse&) {});
+  engine::Web::Script(nullptr);
+  EXPECT_EQ(silence, 30);
+}
+
 TEST_F(CdnRequestTest, TheServerOfEachUseCanBeSwitchedWhereThatIsAllowed) {
   CdnSettings<TestMode>::BaseCdnMap bases{{TestMode::Dev, {"dev"}}, {TestMode::Prod, {"prod", "spare"}}};
   CdnSettings<TestMode> fixed(bases, TestMode::Prod, false), open(bases, TestMode::Prod, true);

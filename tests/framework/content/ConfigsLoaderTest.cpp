@@ -248,11 +248,13 @@ TEST_F(ConfigsLoaderTest, ASaveThatFailsLeavesTheOldDocuments) {
   Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}, {"ShopConfig_b.xml", Shop(21)}}), ""};
   Start();
   Refresh();
-  Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(12)}, {"ShopConfig_b.xml", Shop(22)}}), ""};
   engine::Files::Script([](engine::FileAct act, const std::filesystem::path& path) {
-    return act == engine::FileAct::Write && path.filename() == "ShopConfig_b.xml" ? ENOSPC : 0;
+    return act == engine::FileAct::Write && path.filename().string().starts_with("ShopConfig_b.xml") ? ENOSPC : 0;
   });
-  Refresh();
+  for (int price : {12, 13}) {  // the second one must not cost what the first one has left
+    Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(price)}, {"ShopConfig_b.xml", Shop(price)}}), ""};
+    Refresh();
+  }
   engine::Files::Script(nullptr);
   EXPECT_THAT(Messages(), Contains(HasSubstr("Failed to process config pack: 'Main'")));
   EXPECT_EQ(PriceNowAndAfterRestart(), std::pair(11, 11));
