@@ -6,6 +6,7 @@
 #include "framework/core/EngineContext.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/events/EventManager.h"
+#include "framework/xml/FileUtils.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/events/GameEvents.h"
 #include "game/shell/utils/VersionUtility.h"
@@ -209,12 +210,15 @@ bool GameState::Reload() {
   std::string_view suffix = isLoaded ? GameStateSerializer::LatestSuffix : GameStateSerializer::CorruptedSuffix;
   GameStateSerializer::Copy(true, suffix);
   GameStateSerializer::Copy(false, suffix);
-  if (!isLoaded) {
+  bool hasGame = isLoaded;
+  for (std::string_view before : {VQ::FileUtils::BackupExt, GameStateSerializer::LatestSuffix}) {
+    if (hasGame) break;
     Preload();
-    if (!LoadPair(GameStateSerializer::LatestSuffix)) {
-      Preload();
-      PostLoad();
-    }
+    hasGame = LoadPair(before);
+  }
+  if (!hasGame) {
+    Preload();
+    PostLoad();
   }
   _isLoaded = true;
   ForAll([](const std::string&, BaseStateController& each) { each.PostProcess(); });
@@ -241,7 +245,7 @@ bool GameState::LoadFile(bool localSave, std::string_view suffix) {
     return false;
   VQ::XmlNode root = document->FirstChild("root");
   if (VersionUtility::IsVersionFromFuture(VQ::GetAttrValue(root, "client", 0))) {
-    _isFromFuture = true;
+    _isFromFuture |= !localSave;  // the local file holds nothing of the game
     return true;
   }
   auto load = localSave ? &BaseStateController::LocalLoad : &BaseStateController::Load;

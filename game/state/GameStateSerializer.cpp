@@ -162,9 +162,32 @@ bool HaveSave(std::string_view saveName) {
          std::filesystem::exists(PathOf(saveName), error);
 }
 
+// A save that is damaged, or that can't be read at the moment, gives way to the one before it. It stays under another
+// name, since the next save would take its place.
+static void MoveBrokenAside(const std::string& name) {
+  const std::filesystem::path file = PathOf(name), backup = VQ::FileUtils::BackupOf(file);
+  std::error_code error;
+  const bool isThere = std::filesystem::exists(file, error);
+  if (!isThere && !std::filesystem::exists(backup, error)) return;
+  engine::ExceptionPtr failure;
+  if (isThere) {
+    try {
+      VQ::XmlLoadResult result =
+          VQ::XmlUtils::LoadXmlDocumentFromText(engine::Files::Read(file), file.string(), EnableEncryptState, 0);
+      if (result.Success()) return;
+      failure = result.Exception();
+    } catch (...) {
+      failure = engine::Capture();
+    }
+  }
+  VQ::Log::TraceException(GameStateLoadException(DescribeFailure(name), failure), true);
+  if (isThere) Reported([&] { engine::Files::Replace(PathOf(name + std::string(CorruptedSuffix)), file); });
+}
+
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   Finish();
   std::string name = GetStateName(localSave, suffix);
+  if (suffix.empty()) MoveBrokenAside(name);
   VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
   if (result.Success() && result.Document->FirstChild("root")) return result.Document;
   if (result.Type != VQ::XmlLoadResultType::NotFound || !IsFirstStart())
@@ -193,7 +216,7 @@ void Copy(bool localSave, std::string_view suffix) {
   Reported([&] {
     std::filesystem::path file = PathOf(GetStateName(localSave));
     std::error_code error;
-    if (!std::filesystem::exists(file, error)) file = VQ::FileUtils::BackupOf(file);
+    if (!std::filesystem::exists(file, error) && suffix != CorruptedSuffix) file = VQ::FileUtils::BackupOf(file);
     if (std::filesystem::exists(file, error)) VQ::FileUtils::Copy(file, PathOf(GetStateName(localSave, suffix)), true);
   });
 }

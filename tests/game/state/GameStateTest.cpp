@@ -272,6 +272,59 @@ TEST_F(GameStateTest, FallsBackFromCopyToCopy) {
   EXPECT_EQ(Hard().Hard(), 0);
 }
 
+TEST_F(GameStateTest, ASaveThatCantBeReadNowIsNotOverwritten) {
+  Start();
+  for (int i = 0; i < 3; ++i) {
+    AddHard(1);
+    GameStateSerializer::Finish();
+  }
+  const std::string newest = Read("save.xml");
+  GameState::DropInstance();
+  engine::Files::Script([](engine::FileAct act, const std::filesystem::path& path) {
+    return act == engine::FileAct::Read && path.filename() == "save.xml" ? EIO : 0;
+  });
+  Start();
+  engine::Files::Script(nullptr);
+  EXPECT_EQ(Hard().Hard(), 2);
+  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("Failed to load state from")));
+  for (int i = 0; i < 3; ++i) {
+    AddHard(1);
+    GameStateSerializer::Finish();
+  }
+  EXPECT_EQ(Read("save.xml.corrupted"), newest);
+}
+
+TEST_F(GameStateTest, AGameThatCantBeLoadedGivesWayToTheSaveBeforeIt) {
+  Start();
+  AddHard(1);
+  Start();  // keeps the one that it has loaded
+  AddHard(1);
+  std::filesystem::copy_file(File("save.xml"), File("save.xml.bac"), std::filesystem::copy_options::overwrite_existing);
+  Write("save.xml", R"(<root version="10"><gameplay><level_state/></gameplay></root>)");  // a nameless level
+  Start();
+  EXPECT_EQ(Hard().Hard(), 2);
+}
+
+TEST_F(GameStateTest, GoesOnWhenItsFolderHasVanished) {
+  GameState& game = Start();
+  EXPECT_TRUE(game.SaveNow());
+  std::filesystem::remove_all(Folder.Path());
+  std::ofstream(Folder.Path()) << "no folder";
+  AddHard(1);
+  EXPECT_FALSE(game.SaveNow());
+  EXPECT_FALSE(Messages().empty());
+  std::filesystem::remove(Folder.Path());
+  EXPECT_TRUE(game.SaveNow());
+  std::filesystem::remove_all(Folder.Path());
+  std::ofstream(Folder.Path()) << "no folder";
+  GameState::DropInstance();
+}
+
+TEST_F(GameStateTest, OnlyTheGameItselfTellsOfANewerClient) {
+  Write("localSave.xml", R"(<root client="1000000000" version="99"/>)");
+  EXPECT_FALSE(Start().IsFromFuture());
+}
+
 TEST_F(GameStateTest, ASaveOfANewerClientIsLeftAlone) {
   std::string newer = R"(<root client="1000000000" version="99"><balance hard="5"/></root>)";
   Write("save.xml", newer);
