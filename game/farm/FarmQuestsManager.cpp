@@ -3,6 +3,7 @@
 #include "game/events/TutorialEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/FarmNeighbours.h"
+#include "game/records/RewardInfo.h"
 #include "game/robots_quests/quests/QuestWatchers.h"
 #include "game/state/GameplayController.h"
 #include "game/state/IRewardCollector.h"
@@ -91,10 +92,13 @@ bool FarmQuestsManager::TryEndQuest(const GlobalQuestIndex& questIndex, bool sil
       _gameplayController.IsQuestEnded(_levelId, questIndex))
     return false;
   std::shared_ptr<const RewardInfo> reward = _farmInfoProvider.GetQuestInfo(questIndex)->RewardInfo;
+  std::optional<RewardInfo> ready;
+  if (reward) ready = _farmInfoProvider.RobotInfoProvider.TryMakeRobots(*reward);
+  if (reward && !ready) return false;  // the quest waits until its robot is there
   int completed = _farmInfoProvider.GetEndedQuestsNum() + 1;
   int left = _farmInfoProvider.GetQuestsNum() - completed;
   if (reward)
-    _rewardCollector.CollectReward(*reward, silent ? "free" : "quest_complete");
+    _rewardCollector.CollectReward(*ready, silent ? "free" : "quest_complete");
   else
     VQ::Log::TraceError(VerdalisLogTag::Gameplay, "A quest has no reward");
   _gameplayController.TryEndQuest(_levelId, questIndex);

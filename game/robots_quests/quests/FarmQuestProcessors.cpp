@@ -60,11 +60,13 @@ class CollectSoftFromFieldQuestProcessor final : public BaseFarmQuestProcessor {
   }
 
  private:
-  // Those that no such quest is about, neither an active one nor one of the group that opened the last field.
+  // Those that the truck reaches and no such quest is about, neither an active one nor one of the group that opened the
+  // last field.
   std::vector<int> GetAvailableFields() const {
     std::vector<int> fields = GetOpenFields();
     std::vector<GlobalQuestIndex> others = GetActiveQuests();
     QuestGroupIndex group{QuestGroup::Field, static_cast<int>(fields.size()) - 1};
+    std::erase_if(fields, [this](int field) { return !IsReachedByTruck(field); });
     for (int quest = 0; !fields.empty() && quest < FarmInfoProvider().GetQuestsNum(group); ++quest)
       others.push_back({group, quest});
     for (const GlobalQuestIndex& index : others) {
@@ -72,6 +74,17 @@ class CollectSoftFromFieldQuestProcessor final : public BaseFarmQuestProcessor {
       if (quest->QuestType == Type) std::erase(fields, quest->FieldIndex);
     }
     return fields;
+  }
+  // The truck turns back once it is full, so what grows on the way there during a round has to leave it some room.
+  bool IsReachedByTruck(int field) const {
+    const auto& info = FarmInfoProvider();
+    const int level = info.GetCurTruckUpgradeLevel(true);
+    const auto round = VQ::TimeDelta::FromSec(2 * info.GetTruckMovingTime(level) * static_cast<float>(field + 1) +
+                                              2 * info.GetTruckLoadingTime(level));
+    SoftCurrency before;
+    for (int each = 0; each < field; ++each)
+      before += info.GetFieldIncome(round, each, info.GetCurFieldUpgradeLevel(each, true), false);
+    return before < info.GetCurTruckStorageSize(true) * info.GetRobotIncomeMult(info.GetTruckRobotName());
   }
 };
 

@@ -4,6 +4,7 @@
 
 #include "framework/events/EventManager.h"
 #include "game/events/GameEvents.h"
+#include "game/records/RewardInfo.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 
@@ -78,6 +79,18 @@ bool RobotInfoProvider::IsLevelMoreThan(int levelIndex) const { return CurLevel(
 LevelId RobotInfoProvider::CurLevel() const { return _gameplayController.CurLevelId(); }
 
 // Who works where
+
+std::optional<RewardInfo> RobotInfoProvider::TryMakeRobots(const RewardInfo& reward) const {
+  RewardInfo ready = _robotsController.CreateRandomRobots(reward);
+  size_t wanted = reward.RobotStates.size();
+  for (const RandomRobotInfo& random : reward.RandomRobotInfos)
+    wanted += static_cast<size_t>(std::max(random.Amount, 0));
+  std::erase(ready.RobotStates, nullptr);
+  if (ready.RobotStates.size() == wanted) return ready;
+  for (size_t i = reward.RobotStates.size(); i < ready.RobotStates.size(); ++i)
+    _robotsController.ReturnNameToNameList(ready.RobotStates[i]->Name);
+  return std::nullopt;
+}
 
 std::string RobotInfoProvider::GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const {
   std::string worker = _gameplayController.GetFieldRobotName(CurLevel(), fieldIndex);

@@ -52,6 +52,9 @@ class RobotInfoProvider final : public engine::Living {
     return _robotsCache.GetAbilitiesFromRobot<const IAbility>(robotName);
   }
 
+  // With ready robots in place of the random ones; nothing as long as one of them can't be made.
+  std::optional<RewardInfo> TryMakeRobots(const RewardInfo& reward) const;
+
   // Who works where
 
   static bool IsFarmer(const std::string& robotName) { return robotName == RobotsController::FarmerName; }

@@ -92,6 +92,22 @@ TEST_F(FarmQuestsManagerTest, AllQuestsOfALevelCanBeEnded) {
   EXPECT_EQ(Hard().Hard(), 4);
 }
 
+TEST_F(FarmQuestsManagerTest, AQuestWaitsUntilItsRobotCanBeMade) {
+  FarmQuestInfo quest = Quest(CollectSoft, 10);
+  auto reward = std::make_shared<RewardInfo>();
+  reward->RandomRobotInfos.push_back({.Amount = 1, .Level = 2});
+  quest.RewardInfo = reward;
+  SetQuests({quest}, {});
+  StartQuests();
+  Open(1);
+  Soft().AddSoft(Level, 10);
+  EXPECT_FALSE(Quests->TryEndQuest({Field(1), 0}, false, nullptr)) << "there is no robot to be had";
+  EXPECT_THAT(Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Field(1), 0}));
+  Get<RobotsController>().ReturnNameToNameList("Timu");
+  EXPECT_TRUE(Quests->TryEndQuest({Field(1), 0}, false, nullptr));
+  EXPECT_TRUE(Get<RobotsController>().HasRobot("Timu"));
+}
+
 TEST_F(FarmQuestsManagerTest, AQuestThatCantEndHoldsNothingUp) {
   SetQuests({}, {Quest(UpgradeTruck, 9)});
   Open(3);

@@ -174,6 +174,15 @@ TEST_F(FarmQuestsProcessorTest, MoneyIsCollectedFromAFieldThatNoOtherQuestIsAbou
   EXPECT_EQ(ProcessDynamic(CollectSoftFromField).QuestType, CollectSoft);
 }
 
+// The quest would never end.
+TEST_F(FarmQuestsProcessorTest, NothingIsAskedOfAFieldThatTheTruckDoesntReach) {
+  Open(3);
+  engine::Random::Script([] { return 0.99; });  // the last of all choices
+  EXPECT_EQ(ProcessDynamic(CollectSoftFromField).FieldIndex, 2);
+  Farm.FarmInfo.TruckInfo.InitProductivity = 50;  // 10 grow on each field in a second, a round takes more than four
+  EXPECT_EQ(ProcessDynamic(CollectSoftFromField).FieldIndex, 0);
+}
+
 TEST_F(FarmQuestsProcessorTest, TypesThatDontSuitTheFarmBecomeOthers) {
   EXPECT_EQ(ProcessDynamic(AutomateAllOpenedFields).QuestType, CollectSoft);
   Open(1);
