@@ -66,7 +66,7 @@ struct BaseBoostInfo {
   VQ::TimeDelta Time;    // of a field's cycle, or of loading
   int Hard = 0;          // granted when the tier is reached
   void Describe(engine::Fields& f);
-  void OnAfterParsing() { --UpgradeLevel; }
+  void OnAfterParsing() { UpgradeLevel = std::max(UpgradeLevel, 0) - 1; }
 };
 struct FieldBoostInfo : BaseBoostInfo {};
 struct TruckBoostInfo : BaseBoostInfo {

@@ -33,7 +33,7 @@ void MetaBuildingInfo::Describe(engine::Fields& f) {
 void MetaBuildingInfo::Load(VQ::XmlNode node) {
   *this = {};
   VQ::LoadFields(node, *this);
-  --Level;
+  OnAfterParsing();
 }
 
 void MetaBuildingInfo::Save(VQ::XmlElement element) const {

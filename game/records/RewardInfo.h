@@ -27,7 +27,7 @@ struct MetaBuildingInfo {
   int Amount = 1;
 
   void Describe(engine::Fields& f);
-  void OnAfterParsing() { --Level; }
+  void OnAfterParsing() { Level = std::max(Level, 0) - 1; }
   void Load(VQ::XmlNode node);
   void Save(VQ::XmlElement element) const;
 };

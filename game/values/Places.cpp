@@ -3,6 +3,7 @@
 #include "engine/base/Fields.h"
 #include "engine/base/Format.h"
 #include "framework/core/WrapperException.h"
+#include "game/values/Counts.h"
 
 namespace Verdalis {
 namespace {
@@ -19,7 +20,7 @@ int Wrapped(int64_t value) { return static_cast<int>(static_cast<uint32_t>(value
 void SetLevelsBeforeRegion(std::function<int(int region)> count) { LevelsBeforeRegion() = std::move(count); }
 
 int LevelId::GlobalIndex() const {
-  return RegionIndex > 0 ? LevelsBeforeRegion()(RegionIndex) + LevelIndex : LevelIndex;
+  return RegionIndex > 0 ? LimitedSum(LevelsBeforeRegion()(RegionIndex), LevelIndex) : LevelIndex;
 }
 
 bool LevelId::operator<(const LevelId& other) const {
