@@ -1,6 +1,7 @@
 #include "game/farm_views/DroneController.h"
 
 #include "framework/core/PlatformDetector.h"
+#include "game/shell/sound/SoundHelper.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 
@@ -41,6 +42,7 @@ void DroneController::Fly() {
                    engine::Space::Local)
                 .SetEase(engine::Ease::Linear)
                 .OnComplete([this] { StartNoAd(); });
+  if (!_wasBalloon) SoundHelper::PlaySound({"drone"});
   VQ::EventManager::Fire(Events::BotDroneStarted{});
 }
 

@@ -3,6 +3,7 @@
 #include "engine/controls/ControlTweens.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/records/RewardInfo.h"
+#include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 
@@ -58,7 +59,8 @@ void FarmQuestCard::Init() {
 void FarmQuestCard::OnDescriptionShown() { VQ::EventManager::Fire(Events::Tutorials::TutorialQuestDescriptionShown{}); }
 
 void FarmQuestCard::Complete() {
-  if (_quest) Farm().FarmManager.FarmQuestsManager().TryEndQuest(_quest->QuestIndex, false, &CompleteButton->Owner());
+  if (_quest && Farm().FarmManager.FarmQuestsManager().TryEndQuest(_quest->QuestIndex, false, &CompleteButton->Owner()))
+    SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
 }
 
 std::string FarmQuestCard::FieldTypeOf(const FarmQuestState& state) const {

@@ -101,6 +101,7 @@ void FieldView::ShowRoad() {
 
 void FieldView::OnFieldOpened(const Events::FieldOpened& event) {
   if (event.FieldIndex != FieldIndex) return;
+  SoundHelper::PlaySound(SoundHelper::NewOpenedFieldWindowSoundId);
   engine::Object& mask = GroundMask->Owner();
   mask.SetLocalScale({0, 1, 1});
   FieldTypeViewRoot->SetLocalScale({1, 0, 1});
@@ -120,8 +121,10 @@ void FieldView::OnRobotPlaced(const Events::RobotPlacedOnField& event) {
 
 // The crop has become money: a coin jumps out of one of the crates.
 void FieldView::OnSoftGenerated(const Events::FieldSoftGenerated& event) {
+  if (event.FieldIndex != FieldIndex) return;
+  if (Info().IsFarmerOnField(FieldIndex)) SoundHelper::PlaySound({"harvest"});  // robots work quietly
   const auto free = std::ranges::find_if(Coins, [](const auto& coin) { return !coin->Owner().IsActiveSelf(); });
-  if (event.FieldIndex != FieldIndex || free == Coins.end()) return;
+  if (free == Coins.end()) return;
   engine::Object& crate = RandUtils::GetRandomItem(StorageLayers)->Owner();
   engine::Object& coin = (*free)->Owner();
   coin.SetPosition(crate.Position());

@@ -1,6 +1,7 @@
 #include "game/farm_views/SparrowRunner.h"
 
 #include "game/records/RewardInfo.h"
+#include "game/shell/sound/SoundHelper.h"
 
 namespace Verdalis {
 namespace {
@@ -90,6 +91,7 @@ void SparrowRunner::Sit() {
   _timer.Reset(time * Saved().Progress, time);
   Bird->Owner().SetLocalPosition(_place);
   Touch->SetInteractable(true);
+  SoundHelper::PlaySound({"sparrow"});
   Play("idle", true);
 }
 

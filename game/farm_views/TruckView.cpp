@@ -1,6 +1,7 @@
 #include "game/farm_views/TruckView.h"
 
 #include "game/farm/Truck.h"
+#include "game/shell/sound/SoundHelper.h"
 
 namespace Verdalis {
 namespace {
@@ -50,7 +51,9 @@ void TruckView::WhenUpdated() {
 
   const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn,
              hasBelt = truck.IsInstantTruckActive();
-  Picture->Clip = AtMost(Looks, Info().GetCurTruckStage());
+  const auto& look = AtMost(Looks, Info().GetCurTruckStage());
+  if (std::exchange(_hasLook, true) && look != Picture->Clip) SoundHelper::PlaySound({"truck_horn"});  // a better truck
+  Picture->Clip = look;
   const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
   if (Picture->Sequence() != sequence) Picture->Play(sequence);
   Picture->Owner().SetActive(!hasBelt);

@@ -35,6 +35,7 @@ class TruckView final : public FarmView {
   void ShowBoxes(bool isBeltRunning);
 
   engine::Vector3 _from;
+  bool _hasLook = false;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run
 };
