@@ -2,6 +2,8 @@
 
 #include "ads/Ads.h"
 #include "framework/Framework.h"
+#include "framework/core/ProjectContext.h"
+#include "game/dev_menus/DebugGuiController.h"
 #include "game/farm_views/FarmViews.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/Sprites.h"
@@ -23,6 +25,7 @@ void RegisterGame() {
   RegisterFarmViews();
   RegisterMapViews();
   StartViews();
+  if (VQ::ProjectContextResolver::DeviceStorage()->GetBool("dev_info")) StartDevMenus();
 }
 
 void EndGame() {
