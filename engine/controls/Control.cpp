@@ -67,6 +67,7 @@ void Toggle::SetOn(bool isOn) {
       Group->_on = nullptr;
     }
   }
+  Changes::Note();
   Changed.Fire(isOn);
 }
 
@@ -84,7 +85,11 @@ void Toggle::WhenCreated() {
 }
 
 void Toggle::Show() {
-  if (Mark) Mark->SetEnabled(_isOn);
+  if (!Mark) return;
+  if (&Mark->Owner() == &Owner())
+    Mark->SetEnabled(_isOn);
+  else
+    Mark->Owner().SetActive(_isOn);  // with all that is in it
 }
 
 void Toggle::Describe(Fields& f) {

@@ -89,10 +89,10 @@ TEST_F(ControlTest, AToggleTellsRealChangesAtOnce) {
   toggle.SetOn(true);
   toggle.SetOn(true);
   EXPECT_THAT(ear.Values, ElementsAre(1));
-  EXPECT_TRUE(mark.IsEnabled());
+  EXPECT_TRUE(mark.IsActiveAndEnabled());
   play.Tap(toggle);
   EXPECT_THAT(ear.Values, ElementsAre(1, 0));
-  EXPECT_FALSE(mark.IsEnabled());
+  EXPECT_FALSE(mark.IsActiveAndEnabled());
 }
 
 TEST_F(ControlTest, AGroupHasAtMostOneToggleOn) {

@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 #include "engine/controls/Canvas.h"
+#include "engine/controls/Control.h"
 #include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
@@ -102,6 +103,23 @@ struct ContentTest : testing::Test {
     Frames::Step(0.02f);
   }
 };
+
+TEST_F(ContentTest, ControlsFindTheirPartsByTheirNames) {
+  Load(R"(<scene><Canvas name="Parts" size="400, 400">
+    <Toggle name="Toggle" size="50, 50"><Image name="Mark"><Image name="Star"/></Image></Toggle>
+    <Slider name="Slider" size="200, 20" Value="0.25">
+      <object name="Way" anchor="Fill" size="0, 0">
+        <Image name="Bar" anchor="Fill" size="0, 0"/>
+        <Image name="Knob" anchor="Left" size="9, 9"/>
+      </object>
+    </Slider></Canvas></scene>)");
+  EXPECT_THAT(Errors, IsEmpty());
+  EXPECT_FALSE(Find("Parts/Toggle/Mark/Star")->IsActive());
+  Find("Parts/Toggle")->Get<Toggle>()->SetOn(true);
+  EXPECT_TRUE(Find("Parts/Toggle/Mark/Star")->IsActive());
+  EXPECT_EQ(Layout::Of(Find("Parts/Slider/Way/Bar"))->Size().X, 50);
+  EXPECT_EQ(Find("Parts/Slider/Way/Knob")->Position().X, -50);
+}
 
 TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
   Load(R"(<scene>
