@@ -7,16 +7,18 @@
 namespace Verdalis {
 namespace {
 
-MetaFieldView* BuildingAt(engine::Vector2 point) {
+// A building, or the land whose price stands there.
+template <class T>
+T* TouchedAt(engine::Vector2 point) {
   const auto* hit = engine::Collider::At(point);
-  return hit ? hit->Get<MetaFieldView>() : nullptr;
+  return hit ? hit->Owner().GetAbove<T>() : nullptr;
 }
 
 }  // namespace
 
 void MetaBuildCanvas::OnPointerDown(engine::PointerEvent& event) {
   const engine::Vector2 point = event.WorldPosition();
-  MetaFieldView* building = BuildingAt(point);
+  auto* building = TouchedAt<MetaFieldView>(point);
   _isTap = true;
   _pressedAt = engine::Clock::SinceStart();
   _isMovingObject = building && building->IsOf(Builder().SelectedObject());
@@ -46,10 +48,12 @@ void MetaBuildCanvas::OnPointerUp(engine::PointerEvent& event) {
 
 void MetaBuildCanvas::Tap(engine::Vector2 point) {
   const bool wasPlacing = Builder().IsPlacing();
-  if (MetaFieldView* building = BuildingAt(point); building && !building->IsOf(Builder().SelectedObject()))
-    building->Tap();
-  else if (ZoneView* zone = WorldMap->ZoneAt(point); zone && !wasPlacing)
+  auto* zone = TouchedAt<ZoneView>(point);
+  if (auto* building = TouchedAt<MetaFieldView>(point)) {
+    if (!building->IsOf(Builder().SelectedObject())) building->Tap();
+  } else if (!wasPlacing && (zone || (zone = WorldMap->ZoneAt(point)))) {
     zone->Tap();
+  }
   if (wasPlacing) Builder().TryFinishPlacing(true);
 }
 

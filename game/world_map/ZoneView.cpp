@@ -35,7 +35,8 @@ bool ZoneView::CanBeOpened() const {
 void ZoneView::Refresh() {
   const auto& meta = Player<MetaController>();
   const ZoneStatus status = meta.GetZoneStatus(_zone);
-  const bool isClosed = status == ZoneStatus::Closed, hasSign = CanBeOpened();
+  const bool isClosed = status == ZoneStatus::Closed,
+             hasSign = CanBeOpened() && !Map().MetaBuildManager.IsPlacing();
   Ground->SetEnabled(!isClosed);
   Obstacle->SetEnabled(isClosed);
   Outline->SetEnabled(status == ZoneStatus::RewardWaiting);

@@ -151,6 +151,24 @@ TEST_F(NewGameTest, WhoHasSeenTheArrivalSkipsIt) {
   EXPECT_FALSE(play.Find("Valley/BusTransform").IsActive());
 }
 
+TEST_F(NewGameTest, AFingerThatATutorialSurprisesCanMoveTheMapAfterwards) {
+  play.Load("EntryPoint");
+  ASSERT_TRUE(Arrives("WorldMap"));
+  play.Run(6);
+  play.Press({-700, 300});
+  play.Move({-600, 300});
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  play.Move({-500, 300});
+  play.Release();
+  FollowTheTutorial("Meta_intro");
+  play.PressBack();  // not yet
+  play.Run(1);
+  const engine::Object& camera = play.Find("Camera");
+  const float before = camera.Position().X;
+  play.Drag({-600, 500}, {-900, 500});
+  EXPECT_GT(camera.Position().X, before + 200);
+}
+
 // Somebody with an older game is on his second level, and has never seen the map.
 TEST_F(NewGameTest, AFarmerIsShownTheWayToTheMapAndWhatToTakeAlong) {
   VerdalisContext::Instance().TryCreateGame();

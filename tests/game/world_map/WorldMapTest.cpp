@@ -181,7 +181,7 @@ TEST_F(WorldMapTest, LandIsBoughtAndFreeOnceItsChestIsEmpty) {
   play.Tap(IsoGrid::GridToCart({5, 2}));
   play.Run(1);
   EXPECT_FALSE(Window<UnlockZoneWindow>());
-  play.Tap(IsoGrid::GridToCart(zone));
+  play.Tap("Zone 1 -1/PriceSign/Hud");
   play.Run(1);
   ASSERT_TRUE(Window<UnlockZoneWindow>());
   play.Tap("BuyZoneButton");
