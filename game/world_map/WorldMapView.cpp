@@ -31,7 +31,10 @@ void WorldMapView::WhenFirstFrame() {
     Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
 }
 
-void WorldMapView::WhenUpdated() { Map().MetaManager.Tick(engine::Clock::FrameSeconds()); }
+void WorldMapView::WhenUpdated() {
+  Map().MetaManager.Tick(engine::Clock::FrameSeconds());
+  Sort();  // somebody may walk by
+}
 
 MetaFieldView* WorldMapView::Find(const MetaBuildManager::Building& building) const {
   const auto found = std::ranges::find_if(_buildings, [&](const auto& each) { return each->IsOf(building); });
