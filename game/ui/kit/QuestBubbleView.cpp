@@ -16,8 +16,8 @@ void QuestBubbleView::WhenCreated() {
 }
 
 void QuestBubbleView::Open() {
-  if (_isOpen) return;
   _isFresh = true;
+  if (_isOpen) return;
   Turn(true);
   Shown.Fire();
 }

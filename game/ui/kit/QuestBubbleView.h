@@ -8,8 +8,8 @@
 
 namespace Verdalis {
 
-// A bubble that says more about a button. The button opens it, and the next touch anywhere closes it. Its arrow stands
-// on the object's place.
+// A bubble that says more about a button. The button opens it, and the next touch anywhere else closes it. Its arrow
+// stands on the object's place.
 class QuestBubbleView final : public GameComponent {
  public:
   // How far along the bubble its arrow stands: near the left end, so that it opens to the right, and so on.
@@ -38,7 +38,7 @@ class QuestBubbleView final : public GameComponent {
   void Turn(bool isOpen);
   void Show(float size);
 
-  bool _isOpen = false, _isFresh = false;  // fresh: the touch that opened it hasn't been seen yet
+  bool _isOpen = false, _isFresh = false;  // fresh: its own button was touched in this frame
   float _size = 0;
   engine::Tween _turn;
 };

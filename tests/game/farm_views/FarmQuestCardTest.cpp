@@ -20,9 +20,11 @@ struct FarmQuestCardTest : testing::Test {
 
 TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
-  play.Tap("Quest/Card/IconBlock");
-  play.Run(0.5F);
-  EXPECT_TRUE(IsShown("QuestBubbleView/Bubble"));
+  for (int tap = 0; tap < 2; ++tap) {
+    play.Tap("Quest/Card/IconBlock");
+    play.Run(0.5F);
+    EXPECT_TRUE(IsShown("QuestBubbleView/Bubble"));
+  }
   play.Tap({0, -1000});
   play.Run(0.5F);
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));

@@ -1,6 +1,7 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/Field.h"
 #include "game/farm/RobotsManager.h"
+#include "game/farm/Truck.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/farm_views/FarmerView.h"
 #include "game/farm_views/FieldViewContent.h"
@@ -109,6 +110,21 @@ TEST_F(FieldViewTest, ARobotGetsItsNewLookAfterTheEffectOfTheDeliveryBooster) {
   EXPECT_FALSE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
   play.Run(0.2F);
   EXPECT_TRUE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
+}
+
+// Also in the frame in which the truck begins to load.
+TEST_F(FieldViewTest, AFullPileKeepsItsTopLayerUntilItSinks) {
+  OpenFirstField();
+  Player<GameplayController>().GetCurFieldState(0)->Storage = FirstField().Productivity() * 9;
+  const auto& top = play.Find<engine::SpriteRenderer>("Field 0/Field/OpenRoot/Storage/Layers/5");
+  StartFarmer();
+  const Truck& truck = Farm().FarmManager.Truck();
+  while (truck.CurState() != TruckPhase::Loading) {
+    play.Step();
+    EXPECT_GT(top.Color.A, 0.9F);
+  }
+  play.Run(0.5F);
+  EXPECT_LT(top.Color.A, 0.9F);
 }
 
 TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheField) {
