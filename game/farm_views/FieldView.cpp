@@ -26,7 +26,7 @@ constexpr float CoinJumpHeight = 150, CoinJumpSeconds = 1;
 
 void FieldView::Describe(engine::Fields& f) {
   FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, FieldTypeImage, RoadPatch,
-         ClosedFenceSprite, GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint)
+         ClosedFenceSprite, LaneGrass, GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint)
   FIELDS(f, FieldUpgradeButton, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coins,
          UpgradeAnimation, RoadPatchAnimation)
 }
@@ -53,6 +53,7 @@ void FieldView::MakeContent() {
   if (const auto region = sprites.GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites())) {
     Ground->Sprite = region->GetGroundSprite(look->Category);
     ClosedFenceSprite->Sprite = region->ClosedFenceSprite;
+    LaneGrass->Sprite = region->FarmGroundSprite;
   }
   FieldTypeImage->Sprite = look->FieldSign;
   engine::Object* content = look->GetFieldViewContentInstance();
@@ -92,7 +93,9 @@ void FieldView::ShowRoad() {
   const bool hasBelt = FieldIndex < openFields && IsBoosted(BoosterType::InstantTruck);
   if (!hasBelt) _sweep.Kill();
   if (!_sweep) RoadPatchAnimation->Owner().SetActive(hasBelt);
-  RoadPatch->SetEnabled(FieldIndex < openFields);
+  const bool hasRoad = FieldIndex < std::max(openFields, 1);  // the truck stands on some
+  RoadPatch->SetEnabled(hasRoad);
+  LaneGrass->SetEnabled(!hasRoad);
   if (const auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites()))
     RoadPatch->Sprite = FieldIndex + 1 < openFields ? region->RoadSprite : region->RoadEndSprite;
 }
