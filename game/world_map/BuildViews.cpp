@@ -34,6 +34,7 @@ void MergePopup::Refresh() {
   const float seconds = std::nearbyint(next.ProductionPeriod.Sec() - now.ProductionPeriod.Sec());
   IncomeBoostText->SetText("+ " + (next.Productivity - now.Productivity).ToString());
   PeriodBoostText->SetText(TimeDeltaExtensions::PrettySec(VQ::TimeDelta::FromSec(seconds)));
+  PeriodBoostText->Owner().Parent()->SetActive(seconds != 0);
   MergePrice->SetText(now.MergePrice.ToString());
   Popup->SetPosition(IsoGrid::GridToCart(target->Coords) + Offset);
 }

@@ -39,9 +39,7 @@ class MetaObjectCardView final : public MapView,
   engine::Handle<engine::Label> ObjectLevel, Amount;
   engine::Handle<engine::Object> CounterBase, AdditionalBack;  // of a pile
   engine::Handle<engine::Image> FieldImage;
-  void Describe(engine::Fields& f) override {
-    FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, FieldImage)
-  }
+  void Describe(engine::Fields& f) override { FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, FieldImage) }
 
   void Show(const MetaStoredObjectState& stored);
 

@@ -139,12 +139,10 @@ void MergeWindow::Merge(MergePriceState state) {
   Hide();
   if (!isMerged || !map.MetaManager.IsFirstMerge(_type, _level)) return;
   const int framesToAdmireIt = TutorialManager::IsTutorialActive() ? 0 : 60;
-  DelayedActionExecutor::Instance().AddAction(
-      engine::WhileLives(map,
-                         [&map, type = _type, level = _level + 1] {
-                           map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(type, level);
-                         }),
-      framesToAdmireIt);
+  const auto show = [&map, type = _type, level = _level + 1] {
+    map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(type, level);
+  };
+  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(map, show), framesToAdmireIt);
 }
 
 void MergeWindow::PutBack() {

@@ -20,9 +20,7 @@ void MetaFieldView::Init(MetaBuildManager::Building building) {
   Place();
 }
 
-void MetaFieldView::WhenFirstFrame() {
-  VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaFieldView::OnPlaced);
-}
+void MetaFieldView::WhenFirstFrame() { VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaFieldView::OnPlaced); }
 
 bool MetaFieldView::IsCarried() const { return Map().MetaBuildManager.SelectedObject() == _building; }
 

@@ -107,8 +107,7 @@ bool MetaManager::IsOpenGround(GridCoords cell) const {
 }
 
 bool MetaManager::CanOpenZone(GridCoords zone) const {
-  if (MetaController::IsCoordsOutsideArea(zone) || IsZoneOpened(zone) ||
-      _meta.GetZoneLayer(zone) > _meta.CurMaxLayer())
+  if (MetaController::IsCoordsOutsideArea(zone) || IsZoneOpened(zone) || _meta.GetZoneLayer(zone) > _meta.CurMaxLayer())
     return false;
   return std::ranges::any_of(std::array{GridCoords{1, 0}, GridCoords{-1, 0}, GridCoords{0, 1}, GridCoords{0, -1}},
                              [&](GridCoords side) { return IsZoneOpened(zone + side); });

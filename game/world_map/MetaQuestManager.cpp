@@ -60,8 +60,8 @@ void MetaQuestManager::AddQuestWatcher(const MetaQuestIndex& index) {
 }
 
 void MetaQuestManager::OnQuestEnded(const Events::MetaQuestEnded& event) {
-  const auto ended = std::ranges::find_if(
-      _watchers, [&](const Watcher& each) { return each->QuestIndex() == event.QuestIndex; });
+  const auto ended =
+      std::ranges::find_if(_watchers, [&](const Watcher& each) { return each->QuestIndex() == event.QuestIndex; });
   if (ended == _watchers.end()) return;
   const Watcher watcher = *ended;
   _watchers.erase(ended);

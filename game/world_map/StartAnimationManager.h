@@ -6,8 +6,8 @@
 
 namespace Verdalis {
 
-// How the farmer comes to the valley: a bus brings him, the mayor shakes his hand, and in the introduction's second step
-// they walk to the farm together. Afterwards he waits at the stop whenever the map is open.
+// How the farmer comes to the valley: a bus brings him, the mayor shakes his hand, and in the introduction's second
+// step they walk to the farm together. Afterwards he waits at the stop whenever the map is open.
 class StartAnimationManager final : public MapView {
  public:
   engine::Handle<engine::Object> UI;  // away while he arrives

@@ -11,7 +11,7 @@ class ZoneView;
 class WorldMapView final : public MapView {
  public:
   std::shared_ptr<engine::Template> ZonePrefab, BuildingPrefab;
-  void Describe(engine::Fields& f) override { FIELDS(f, ZonePrefab, BuildingPrefab) }
+  void Describe(engine::Fields& f) override{FIELDS(f, ZonePrefab, BuildingPrefab)}
 
   MetaFieldView* Find(const MetaBuildManager::Building& building) const;
   ZoneView* ZoneAt(engine::Vector2 position) const;  // null where nothing is to be bought or built

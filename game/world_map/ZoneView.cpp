@@ -35,8 +35,7 @@ bool ZoneView::CanBeOpened() const {
 void ZoneView::Refresh() {
   const auto& meta = Player<MetaController>();
   const ZoneStatus status = meta.GetZoneStatus(_zone);
-  const bool isClosed = status == ZoneStatus::Closed,
-             hasSign = CanBeOpened() && !Map().MetaBuildManager.IsPlacing();
+  const bool isClosed = status == ZoneStatus::Closed, hasSign = CanBeOpened() && !Map().MetaBuildManager.IsPlacing();
   Ground->SetEnabled(!isClosed);
   Obstacle->SetEnabled(isClosed);
   Outline->SetEnabled(status == ZoneStatus::RewardWaiting);

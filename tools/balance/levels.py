@@ -384,10 +384,10 @@ def rules():
 </root>""".splitlines()
 
 
-# --- The map. Each level of a building earns more in a minute than two of the one before.
+# --- The map. Each level of a building earns more than two of the one before.
 BUILDINGS = ["bakery", "mill", "dairy", "florist", "juicery"]
-BUILDING_LEVELS, PORTION, PORTION_STEP, FULL_AFTER = 6, 2, 2.4, 60  # of them; a minute on the first level; minutes
-HASTE = 2                            # portions that the first level earns in a minute; the others bring one
+BUILDING_LEVELS, PORTION_STEP = 6, 2.6  # what one level earns, by the one before
+PERIOD, FULL_AFTER = 30, 120         # seconds from portion to portion; portions that a building can hold
 MERGE_PRICE, MERGE_STEP = 10, 3
 FILM_SAVES = [100, 100, 50, 50, 50, 50]  # percent of the price of a merge, by the level of the two
 LAND_PRICE, LAND_STEP = 25, 1.18     # of the first piece of land, and each further one: an hour's levels pay for half of them
@@ -441,10 +441,9 @@ def map_rules():
     for kind, building in enumerate(BUILDINGS):
         lines += [f'    <object type="{building}" price="0">', "      <levels>"]
         for level in range(BUILDING_LEVELS):
-            haste = 1 if level else HASTE
-            portion = max(1, round(PORTION * PORTION_STEP ** level * (1 + kind / 4) / haste))
-            lines.append(f'        <level max_currency="{portion * haste * FULL_AFTER}" min_currency="{portion}" productivity="{portion}" '
-                         f'production_period="{60 // haste}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
+            portion = max(1, (round if level else int)(PORTION_STEP ** level * (1 + kind / 4)))
+            lines.append(f'        <level max_currency="{portion * FULL_AFTER}" min_currency="{portion}" productivity="{portion}" '
+                         f'production_period="{PERIOD}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
         lines += ["      </levels>", "    </object>"]
     return lines + ["  </objects>",
                     '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',

@@ -59,7 +59,7 @@ TEST_F(WorldMapTest, ALongPressPicksABuildingUpAndADropPutsItDown) {
   const engine::Vector2 finger = IsoGrid::GridToCart({1, 1});
   play.Move(finger);
   EXPECT_LT((play.Find("Valley/MapBuilding").Position().Flat() - finger).Length(), 1);  // in the same frame
-  EXPECT_TRUE(play.BuildingAt({0, 0}));  // until it is put down
+  EXPECT_TRUE(play.BuildingAt({0, 0}));                                                 // until it is put down
   play.Release();
   EXPECT_TRUE(play.BuildingAt({1, 1}));
   EXPECT_FALSE(play.BuildingAt({0, 0}));
