@@ -3,6 +3,7 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/ui/Texts.h"
 
 namespace Verdalis {
 namespace {
@@ -23,7 +24,7 @@ void FarmBottomUI::Init() {
 
 void FarmBottomUI::Refresh() {
   const bool isMax = Farm().FarmManager.CurUpgradeState() == UpgradeSwitchState::MAX;
-  SwitcherText->SetText(isMax ? "max" : "x1");
+  SwitcherText->SetText(isMax ? Trans("Common.MaxLevel") : "x1");
   if (CanUseSwitcher())
     SwitcherPulse->Play();
   else
