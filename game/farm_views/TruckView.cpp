@@ -17,8 +17,8 @@ const T& AtMost(const std::vector<T>& list, int index) {
 }  // namespace
 
 void TruckView::Describe(engine::Fields& f) {
-  FIELDS(f, BarnTruckStop, Fields, Picture, TopRoadElementAnimator, Load, Dust, ProgressBar, StorageText, Looks, Loads,
-         BoxPrefab)
+  FIELDS(f, BarnTruckStop, Fields, Picture, TopRoadElementAnimator, AppearingTruckBoosterAnimation, Load, Dust,
+         ProgressBar, StorageText, Looks, Loads, BoxPrefab)
 }
 
 void TruckView::Init() {
@@ -78,6 +78,8 @@ void TruckView::ShowBoxes(bool isBeltRunning) {
   const engine::Vector3 start = StopAt(fields - 1), way = BarnTruckStop->Position() - start;
   const float gap = FieldPlacesController::FieldHeight, length = gap * static_cast<float>(_boxes.size());
   const float run = (_beltSeconds - FieldView::SweepSeconds * static_cast<float>(fields)) * BeltSpeed;
+  if (run >= 0 && !TopRoadElementAnimator->Owner().IsActiveSelf()) AppearingTruckBoosterAnimation->Play("light1");
+  AppearingTruckBoosterAnimation->Owner().SetActive(AppearingTruckBoosterAnimation->IsPlaying);
   TopRoadElementAnimator->Owner().SetActive(run >= 0);
   if (run >= 0) FieldView::RunBelt(*TopRoadElementAnimator);
   for (size_t i = 0; i < _boxes.size(); ++i) {

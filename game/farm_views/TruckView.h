@@ -13,7 +13,8 @@ class TruckView final : public FarmView {
  public:
   engine::Handle<engine::Object> BarnTruckStop;
   engine::Handle<FieldPlacesController> Fields;
-  engine::Handle<engine::ClipRenderer> Picture, TopRoadElementAnimator;  // the belt from the first field to the barn
+  engine::Handle<engine::ClipRenderer> Picture, TopRoadElementAnimator,  // the belt from the first field to the barn
+      AppearingTruckBoosterAnimation;                                    // where it arrives
   engine::Handle<engine::SpriteRenderer> Load;
   engine::Handle<engine::ParticleRenderer> Dust;  // behind its wheels
   engine::Handle<engine::Image> ProgressBar;
