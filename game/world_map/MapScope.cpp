@@ -11,6 +11,9 @@ MapScope::MapScope()
     : MetaInfoProvider(Player<FarmController>(), Player<MetaController>(), Player<BalanceController>(),
                        Player<GameplayController>()),
       Collector(GameState::Instance()),
-      MetaQuestManager(MetaInfoProvider, WindowsHelper) {}
+      MetaQuestManager(Player<MetaController>(), MetaInfoProvider,
+                       [this](const RewardInfo& reward, SharedWindowHelper::WhenTaken whenTaken) {
+                         WindowsHelper.TryShowRewardWindow(reward, "meta_quest", std::move(whenTaken));
+                       }) {}
 
 }  // namespace Verdalis

@@ -5,13 +5,12 @@
 #include "game/state/GameState.h"
 #include "game/state/MetaController.h"
 #include "game/state/RewardCollector.h"
-#include "game/windows/SharedWindowHelper.h"
 #include "game/world_map/MetaInfoProvider.h"
 
 namespace Verdalis {
 
-MetaQuestManager::MetaQuestManager(MetaInfoProvider& info, SharedWindowHelper& windows)
-    : _info(info), _windows(windows), _meta(Player<MetaController>()), _targets(info) {
+MetaQuestManager::MetaQuestManager(MetaController& meta, MetaInfoProvider& info, ShowReward showReward)
+    : _meta(meta), _info(info), _showReward(std::move(showReward)), _targets(info) {
   if (_info.CurLevelIndex() + 1 < _meta.MinLevelForQuests()) return;
   const std::vector<MetaQuestIndex> saved = _meta.GetActiveQuestsIndexes();
   const int groups = std::min(_meta.GetQuestGroupsNum(), _meta.MaxSimulQuests());
@@ -81,16 +80,17 @@ std::shared_ptr<const RewardInfo> MetaQuestManager::TakeNextReward() {
 bool MetaQuestManager::TryEndQuest(const MetaQuestIndex& index) {
   if (!_meta.IsQuestCompleted(index)) return false;
   const auto reward = TakeNextReward();
-  const auto end = [index](const RewardInfo&) {
-    auto& meta = Player<MetaController>();
-    if (meta.HasQuestState(index) && meta.TryEndQuest(index)) meta.IncCompletedQuestCount();
-    GameState::Instance().Save();
-  };
   if (reward->IsEmpty())
-    end(*reward);
+    End(index);
   else
-    _windows.TryShowRewardWindow(*reward, "meta_quest", end);
+    _showReward(*reward, engine::WhileLives(*this, [this, index](const RewardInfo&) { End(index); }));
   return true;
+}
+
+void MetaQuestManager::End(const MetaQuestIndex& index) {
+  if (!_meta.TryEndQuest(index)) return;
+  _meta.IncCompletedQuestCount();
+  _meta.Owner().Save();
 }
 
 void MetaQuestManager::CompleteAllActiveQuests() {
@@ -98,7 +98,7 @@ void MetaQuestManager::CompleteAllActiveQuests() {
     const MetaQuestIndex index = each->QuestIndex();
     each->CompleteQuest();
     RewardCollector(GameState::Instance()).CollectReward(*TakeNextReward(), "free");
-    if (_meta.TryEndQuest(index)) _meta.IncCompletedQuestCount();
+    End(index);
   }
 }
 

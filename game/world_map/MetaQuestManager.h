@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -11,13 +12,16 @@ namespace Verdalis {
 
 class BaseMetaQuestWatcher;
 class MetaController;
-class SharedWindowHelper;
+struct RewardInfo;
 
 // The quests of the world map. There are groups of them; each group has one at a time, and when that has been paid the
 // next one that can be done. From a certain level on; the gate is asked at each visit.
 class MetaQuestManager final : public engine::Living {
  public:
-  MetaQuestManager(MetaInfoProvider& info, SharedWindowHelper& windows);
+  // Shows a reward, grants it, and tells when that is done.
+  using ShowReward = std::function<void(const RewardInfo& reward, std::function<void(const RewardInfo&)> whenTaken)>;
+
+  MetaQuestManager(MetaController& meta, MetaInfoProvider& info, ShowReward showReward);
   ~MetaQuestManager() override;
 
   std::vector<MetaQuestIndex> GetActiveQuestsIndexes() const;
@@ -34,9 +38,11 @@ class MetaQuestManager final : public engine::Living {
   void OnQuestEnded(const Events::MetaQuestEnded& event);
   std::shared_ptr<const RewardInfo> TakeNextReward();
 
-  MetaInfoProvider& _info;
-  SharedWindowHelper& _windows;
+  void End(const MetaQuestIndex& index);
+
   MetaController& _meta;
+  MetaInfoProvider& _info;
+  ShowReward _showReward;
   MetaQuestsProcessor _targets;
   std::vector<Watcher> _watchers;  // of the active quests
 };
