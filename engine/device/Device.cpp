@@ -13,14 +13,22 @@
 namespace engine {
 namespace {
 
+struct UserLocale {
+  std::string Language, Country;
+};
+
+UserLocale Locale() {
+  std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), &SDL_free);
+  if (!preferred || !preferred->language) return {"en", ""};
+  return {preferred->language, preferred->country ? preferred->country : ""};
+}
+
 Language UserLanguage() {
   static const std::map<std::string_view, Language> languages = {
       {"en", Language::English}, {"ru", Language::Russian},  {"pt", Language::Portuguese}, {"es", Language::Spanish},
       {"it", Language::Italian}, {"fr", Language::French},   {"ja", Language::Japanese},   {"ko", Language::Korean},
       {"de", Language::German},  {"uk", Language::Ukrainian}};
-  std::unique_ptr<SDL_Locale, decltype(&SDL_free)> preferred(SDL_GetPreferredLocales(), &SDL_free);
-  if (!preferred || !preferred->language) return Language::English;
-  std::string_view language = preferred->language, country = preferred->country ? preferred->country : "";
+  const auto [language, country] = Locale();
   if (language == "zh") {
     bool isTraditional = country == "TW" || country == "HK" || country == "MO";
     return isTraditional ? Language::ChineseTraditional : Language::ChineseSimplified;
@@ -93,6 +101,7 @@ Device Device::Desktop() {
             return platform;
           },
       .Language = &UserLanguage,
+      .LanguageCode = [] { return Locale().Language; },
       .SafeArea =
           [] {
             return Rect{0, 0, Screen::Size().X, Screen::Size().Y};
@@ -121,6 +130,7 @@ void StartDevice(bool isHeadless) {
   device.Platform = [platform = device.Platform()] { return platform; };
   if (!isHeadless) return;
   device.Language = [] { return Language::English; };
+  device.LanguageCode = [] { return std::string("en"); };
   device.Open = &IsWebAddress;
   device.Reachability = [] { return Reachability::NotReachable; };
 }

@@ -12,6 +12,7 @@ namespace engine {
 struct Device {
   std::function<engine::Platform()> Platform;  // whose ways the game follows: the setting "platform", else Android
   std::function<engine::Language()> Language;  // of the user's system
+  std::function<std::string()> LanguageCode;   // the same in two letters, also of languages that the game doesn't know
   std::function<Rect()> SafeArea;              // the part of the screen that nothing covers, in pixels
   std::function<engine::Reachability()> Reachability;
   std::function<uint64_t()> Memory;        // bytes, as the next two
