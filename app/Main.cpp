@@ -12,8 +12,9 @@
 namespace {
 
 constexpr const char* Usage =
-    "verdalis [--data DIR] [--headless [--seconds S] [--shot FILE.png]]\n"
+    "verdalis [--data DIR] [--deeplink VALUE] [--headless [--seconds S] [--shot FILE.png]]\n"
     "  --data DIR       keeps saves and settings there\n"
+    "  --deeplink VALUE what a link into the game carries\n"
     "  --headless       plays without a window, as fast as the machine can; fails when an error was reported\n"
     "  --seconds S      of game time; 10 unless said otherwise\n"
     "  --shot FILE.png  the last frame as a picture\n";
@@ -21,7 +22,7 @@ constexpr const char* Usage =
 struct Options {
   engine::Settings Engine;
   double Seconds = 10;
-  std::string Shot;
+  std::string Shot, Link;
 };
 
 bool Read(const std::vector<std::string>& words, Options& options) {
@@ -36,6 +37,8 @@ bool Read(const std::vector<std::string>& words, Options& options) {
       options.Engine.DataFolder = value;
     else if (words[i - 1] == "--shot")
       options.Shot = value;
+    else if (words[i - 1] == "--deeplink")
+      options.Link = value;
     else if (words[i - 1] != "--seconds" || !engine::Parse(value, options.Seconds))
       return false;
   }
@@ -57,6 +60,7 @@ bool Play(const Options& options) {
   }
   if (!engine::Start(options.Engine)) return false;
   Verdalis::RegisterGame();
+  if (!options.Link.empty()) Verdalis::FollowLink(options.Link);
   engine::Scenes::Load("EntryPoint");
   if (!options.Engine.IsHeadless) {
     engine::Application::Run();

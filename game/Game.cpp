@@ -3,6 +3,7 @@
 #include "ads/Ads.h"
 #include "framework/Framework.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/deep_links/DeepLinkProvider.h"
 #include "game/dev_menus/DebugGuiController.h"
 #include "game/farm_views/FarmViews.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -16,6 +17,7 @@
 namespace Verdalis {
 
 void RegisterGame() {
+  VQ::ProjectContextResolver::Register(&VerdalisContext::MakeProjectContext);
   VQ::RegisterFramework();
   Tovarel::RegisterAds();
   RegisterStarters();
@@ -26,6 +28,11 @@ void RegisterGame() {
   RegisterMapViews();
   StartViews();
   if (VQ::ProjectContextResolver::DeviceStorage()->GetBool("dev_info")) StartDevMenus();
+}
+
+void FollowLink(const std::string& value) {
+  VerdalisContext::Instance().TryCreateGame();  // nobody keeps a link that comes earlier
+  VQ::DeepLinkSupport::DeepLinkAppsFlyerRuntimeProvider::LinkReceived().Fire(value);
 }
 
 void EndGame() {

@@ -4,6 +4,14 @@
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
+namespace {
+
+constexpr std::array AllPlaces = {"level_complete", "meta_level_complete", "quest", "meta_quest", "drone",
+                                  "income_for_return", "extra_income", "balloon", "new_robot", "merge",
+                                  "increase_reward_card_packs", "skip_time_robot_card_pack", "migration", "free_chest",
+                                  "balloon_reward_robot_pack", "fair_win"};
+
+}  // namespace
 
 void AdvertisementControllerState::Describe(engine::Fields& f) {
   f("ad_counts", TotalAdWatchedCounts);
@@ -22,6 +30,18 @@ void AdvertisementController::ShowVideoAd(const std::string& placement, IAdProvi
     _provider->ShowAd(AdType::RewardAd, placement, answer);
   else
     answer(false);
+}
+
+engine::OrderedMap<std::string, int> AdvertisementController::GetLevelAdWatchCounts() const {
+  engine::OrderedMap<std::string, int> counts;
+  int sum = 0;
+  for (const std::string place : AllPlaces) {
+    const int* count = _state.LevelAdWatchedCounts.Find(place);
+    counts.Set("ad_watched_" + place, count ? *count : 0);
+    sum += count ? *count : 0;
+  }
+  counts.Set("ad_watched", sum);
+  return counts;
 }
 
 void AdvertisementController::Load(VQ::XmlNode node) { VQ::LoadRecord(node, _state); }

@@ -36,6 +36,9 @@ class AdvertisementController final : public BaseStateController {
   bool CanShowVideoAd() const { return _provider && _provider->CanShowAd(AdType::RewardAd); }
   void ShowVideoAd(const std::string& placement, IAdProvider::Answer onFinish);
 
+  // Of the current level, as its end is reported: a sum, and a count for each place that offers ads.
+  engine::OrderedMap<std::string, int> GetLevelAdWatchCounts() const;
+
   void Load(VQ::XmlNode node) override;
   void Save(VQ::XmlElement element) override;
   void PostProcess() override;

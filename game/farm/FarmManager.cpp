@@ -1,7 +1,5 @@
 #include "game/farm/FarmManager.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/base/Clock.h"
 #include "framework/core/EngineContext.h"
 #include "framework/events/EventManager.h"
@@ -12,6 +10,7 @@
 #include "game/farm/Field.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm/Truck.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -63,12 +62,10 @@ void FarmManager::StartFirstRun() {
   time.ResetTimer(TimerName::LevelTime);
   time.ResetTimer(TimerName::LevelQuestTime);
   const auto isActive = [&](BoosterType type) {
-    return static_cast<int>(_gameState.Get<BoostersController>().IsBoosterActive(type));
+    return _gameState.Get<BoostersController>().IsBoosterActive(type);
   };
-  Reports().LogEvent("level_start", {{"level_number", _levelId.GlobalIndex() + 1},
-                                     {"fast_robots_booster_used", isActive(BoosterType::Delivery)},
-                                     {"extra_income_booster_used", isActive(BoosterType::Income)},
-                                     {"cheaper_update_booster_used", isActive(BoosterType::Price)}});
+  Reports().LogEvent(Events::Analytics::LevelStartEvent(
+      _levelId, isActive(BoosterType::Income), isActive(BoosterType::Price), isActive(BoosterType::Delivery)));
   _gameplayController.SetCurLevelHadFirstRun(true);
 }
 
@@ -140,7 +137,7 @@ void FarmManager::CatchUp(bool isStart) {
   bool isReturn = !isStart || std::exchange(_isFirstLevelOfProcess, false);
   auto& inAppTime = _gameState.Get<InAppTimeController>();
   if (isReturn && inAppTime.PassedOneDay() && !std::exchange(inAppTime.HadDayOneEvent, true))
-    Reports().LogEvent("returned_on_d1", VQ::Json::object());
+    Reports().LogEvent(Events::Analytics::ReturnedD1Event());
   _truck->Advance(times);
   SoftCurrency income = WarpBarn(times);
   income += _conveyors->Advance(times);

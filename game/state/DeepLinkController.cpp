@@ -1,10 +1,8 @@
 #include "game/state/DeepLinkController.h"
 
-#include <nlohmann/json.hpp>
-
 #include "framework/core/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
-#include "game/state/BoosterTypeGroups.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"
 
 namespace Verdalis {
@@ -64,11 +62,7 @@ void DeepLinkController::HandleDeepLinkStartQuest(const DeepLinkStartQuestRespon
 void DeepLinkController::ApplyDeepLinkReward() {
   ApplyDeepLink(_pendingRewardDeepLink);
   if (!_pendingRewardDeepLink) return;
-  VQ::Json properties{{"id", _pendingRewardDeepLink->Id}};
-  if (_pendingRewardDeepLink->Hard != 0) properties["hard"] = _pendingRewardDeepLink->Hard;
-  for (const BoosterRewardInfo& each : _pendingReward.Boosters)
-    properties[BoosterTypeGroups::GetAnalyticsBoosterName(each.Type)] = each.Amount;
-  Reports().LogEvent("cross_promo_reward_received", properties);
+  Reports().LogEvent(Events::Analytics::DeepLinkRewardReceivedEvent(*_pendingRewardDeepLink));
   _pendingReward = {};
   _pendingRewardDeepLink.reset();
 }
@@ -76,8 +70,7 @@ void DeepLinkController::ApplyDeepLinkReward() {
 void DeepLinkController::ApplyDeeplinkQuestResponse() {
   ApplyDeepLink(_pendingStartQuestLink);
   if (!_pendingStartQuestLink) return;
-  Reports().LogEvent("deeplink_quest_started", {{"id", _pendingStartQuestLink->Id},
-                                                {"target_level_index", _pendingStartQuestLink->QuestLevelTarget}});
+  Reports().LogEvent(Events::Analytics::DeepLinkQuestStartEvent(*_pendingStartQuestLink));
   _pendingStartQuestLink.reset();
 }
 
@@ -98,7 +91,7 @@ void DeepLinkController::ApplyDeepLink(const std::optional<Link>& link) {
 }
 
 void DeepLinkController::ReportActivation(const VQ::BaseDeepLinkResponse<DeepLinkType>& link) {
-  Reports().LogEvent("deeplink_activated", {{"type", engine::Print(link.Type)}, {"id", link.Id}});
+  Reports().LogEvent(Events::Analytics::DeepLinkActivatedEvent(link.Type, link.Id));
 }
 
 void DeepLinkController::Load(VQ::XmlNode node) {

@@ -124,9 +124,18 @@ void GameState::AddForeign(const std::string& key) {
       key, maker == _services.Controllers.end() ? std::make_unique<BaseStateController>(*this) : maker->second(*this));
 }
 
-BaseStateController& GameState::Get(const std::type_info& type) const {
+BaseStateController* GameState::Find(const std::type_info& type) const {
   for (const auto& [key, controller] : _parts->Controllers)
-    if (const BaseStateController& each = *controller; typeid(each) == type) return *controller;
+    if (const BaseStateController& each = *controller; typeid(each) == type) return controller.get();
+  return nullptr;
+}
+
+BaseStateController* GameState::FindCurrent(const std::type_info& type) {
+  return instance ? instance->Find(type) : nullptr;
+}
+
+BaseStateController& GameState::Get(const std::type_info& type) const {
+  if (BaseStateController* found = Find(type)) return *found;
   throw engine::Exception("The game state has no " + engine::TypeName(type));
 }
 

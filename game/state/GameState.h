@@ -54,6 +54,11 @@ class GameState final : public IGameState, public engine::Living {
   T& Get() const {
     return static_cast<T&>(Get(typeid(T)));
   }
+  // Null as long as it has not been made.
+  template <class T>
+  static T* Find() {
+    return static_cast<T*>(FindCurrent(typeid(T)));
+  }
   void AddController(std::string key, std::unique_ptr<BaseStateController> controller);
 
   // Loads the last save. When it can't be read: the one that was loaded last; when that fails too: a new game.
@@ -94,6 +99,8 @@ class GameState final : public IGameState, public engine::Living {
   struct Parts;
 
   BaseStateController& Get(const std::type_info& type) const;
+  BaseStateController* Find(const std::type_info& type) const;
+  static BaseStateController* FindCurrent(const std::type_info& type);
   template <class T, class... A>
   T& Add(std::string key, A&&... arguments);
   void AddForeign(const std::string& key);

@@ -1,9 +1,8 @@
 #include "game/state/NotificationController.h"
 
-#include <nlohmann/json.hpp>
-
 #include "framework/core/SafeCallWrapper.h"
 #include "game/shell/utils/RandUtils.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
@@ -79,9 +78,7 @@ void NotificationController::ProcessReceivedNotifications() {
   LocalNotifications& notifications = LocalNotifications::Current();
   if (std::optional<int> id = notifications.TakeOpener()) {
     auto type = static_cast<NotificationType>(*id / Distance);
-    VQ::SafeCallWrapper::Call([&] {
-      Reports().LogEvent("push_notification_click", {{"push_type", engine::Print(type)}});
-    });
+    Reports().LogEvent(Events::Analytics::PushNotificationClickEvent(type));
     VQ::SafeCallWrapper::Call([&] { notifications.Cancel(*id); });
   }
   notifications.RemoveShown();

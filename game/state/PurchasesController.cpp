@@ -1,7 +1,9 @@
 #include "game/state/PurchasesController.h"
 
+#include "framework/analytics/AmplitudeSender.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/state/DefsController.h"
+#include "game/state/Reports.h"
 
 namespace Verdalis {
 
@@ -70,6 +72,8 @@ void PurchasesController::RecordPurchase(const PurchaseableItem& item) {
   ++_state.Purchases[item.PurchaseTag];
   _state.HadIap = true;
   _state.TotalSpentUsd += item.PriceUsd;
+  if (_store.TakesMoney())
+    Reports().LogRevenue({.ProductId = item.PurchaseTag, .Price = static_cast<float>(item.PriceUsd)});
   OnPurchaseSucceeded.Fire(item.PurchaseTag);
   Owner().SaveNow();  // nobody pays for goods that a crash takes away
 }

@@ -19,6 +19,7 @@ class TestStore final : public IStore {
     return {"$" + engine::Print(dollars), dollars};
   }
   engine::Promise<> Buy(const PurchaseableItem&) override { return engine::Promise<>::Resolved(); }
+  bool TakesMoney() const override { return false; }
 };
 
 }  // namespace

@@ -17,6 +17,7 @@ class IStore {
   virtual ~IStore() = default;
   virtual Price GetPrice(const PurchaseableItem& item) const = 0;
   virtual engine::Promise<> Buy(const PurchaseableItem& item) = 0;  // kept once it is paid; broken with the reason
+  virtual bool TakesMoney() const { return true; }
 };
 
 // Desktops have no store: nothing has a price and every purchase fails. With the flag "test_store" in the device's

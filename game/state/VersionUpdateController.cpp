@@ -1,18 +1,17 @@
 #include "game/state/VersionUpdateController.h"
 
-#include <nlohmann/json.hpp>
-
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/XmlElementExtensions.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/FarmController.h"
 #include "game/state/Reports.h"
 
 namespace Verdalis {
 namespace {
 
-void RememberVersion(std::string_view eventName, std::string& lastVersion, const std::string& newVersion) {
+void RememberVersion(auto makeEvent, std::string& lastVersion, const std::string& newVersion) {
   if (!lastVersion.empty() && newVersion != lastVersion)
-    Reports().LogEvent(eventName, {{"previous_version", lastVersion}, {"current_version", newVersion}});
+    Reports().LogEvent(makeEvent(lastVersion, newVersion));
   lastVersion = newVersion;
 }
 
@@ -20,13 +19,13 @@ void RememberVersion(std::string_view eventName, std::string& lastVersion, const
 
 void VersionUpdateController::UpdateApplicationVersion(const std::string& newVersion) {
   Reports().SetUserProperty("client_version", newVersion);
-  RememberVersion("version_update", _lastApplicationVersion, newVersion);
+  RememberVersion(&Events::Analytics::ApplicationUpdateEvent, _lastApplicationVersion, newVersion);
 }
 
 void VersionUpdateController::UpdateConfigVersion(const std::string& newVersion) {
   Reports().SetUserProperty("start_config_version", (_isBeforeStartVersion ? "before " : "") + _startConfigVersion);
   Reports().SetUserProperty("config_version", newVersion);
-  RememberVersion("config_update", _lastConfigVersion, newVersion);
+  RememberVersion(&Events::Analytics::ConfigUpdateEvent, _lastConfigVersion, newVersion);
 }
 
 void VersionUpdateController::Init() {

@@ -1,6 +1,9 @@
 #include "game/windows/SettingsWindow.h"
 
+#include "game/services/HelpshiftController.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
+#include "game/state/Reports.h"
 #include "game/state/SettingsController.h"
 
 namespace Verdalis {
@@ -15,6 +18,18 @@ void SettingsWindow::WhenOpened() {
   connect(*MusicTrigger, settings.MusicEnabled(), &SettingsController::SetMusicEnabled);
   connect(*NotificationTrigger, settings.NotificationsEnabled(), &SettingsController::SetNotificationsEnabled);
   LanguageChangeButton->Clicked.Add({&settings, &SettingsController::ChangeLocale});
+
+  if (!Player<HelpshiftController>().HasDesk()) return;
+  constexpr float Line = 200;
+  auto& bounds = *Owner().Get<engine::Layout>();
+  bounds.SetHeight(bounds.Size().Y + Line);
+  HelpshiftButton->Owner().SetActive(true);
+  HelpshiftButton->Clicked.Add({this, &SettingsWindow::AskForHelp});
+}
+
+void SettingsWindow::AskForHelp() {
+  Reports().LogEvent(Events::Analytics::SupportOpenedEvent());
+  Player<HelpshiftController>().ShowFaq();
 }
 
 }  // namespace Verdalis

@@ -8,13 +8,16 @@ namespace Verdalis {
 class SettingsWindow final : public BaseWindow {
  public:
   engine::Handle<Switcher> SoundTrigger, MusicTrigger, NotificationTrigger;
-  engine::Handle<engine::Button> LanguageChangeButton;
+  engine::Handle<engine::Button> LanguageChangeButton, HelpshiftButton;
   void Describe(engine::Fields& f) override {
-    FIELDS(f, SoundTrigger, MusicTrigger, NotificationTrigger, LanguageChangeButton)
+    FIELDS(f, SoundTrigger, MusicTrigger, NotificationTrigger, LanguageChangeButton, HelpshiftButton)
   }
 
  protected:
   void WhenOpened() override;
+
+ private:
+  void AskForHelp();
 };
 
 }  // namespace Verdalis

@@ -75,6 +75,14 @@ int MetaInfoProvider::GetMaxBuildingLevelInGameWithType(std::string_view type) c
   return _metaController.GetMaxObjectLevel(type);
 }
 
+SoftCurrency MetaInfoProvider::GetTotalUsedOnMergeCash() const {
+  SoftCurrency total;
+  for (const auto& building : _metaController.PlacedObjectStates())
+    for (int level = 1; level <= building->Level; ++level)
+      if (const ObjectLevelInfo* info = GetLevelInfo(building->Type, level)) total += info->MergePrice;
+  return total;
+}
+
 const ObjectLevelInfo* MetaInfoProvider::GetLevelInfo(std::string_view type, int level) const {
   const MetaObjectInfo* building = _metaController.GetObjectInfo(type);
   if (!building || building->LevelInfos.empty()) {

@@ -50,6 +50,7 @@ class MetaInfoProvider {
   int GetMaxBuildingLevelWithType(std::string_view type) const;  // on the map or in the storage
   int GetMaxBuildingLevelInGame() const;                         // that is configured
   int GetMaxBuildingLevelInGameWithType(std::string_view type) const;
+  SoftCurrency GetTotalUsedOnMergeCash() const;  // for all that is placed
   // Of an unknown level: the nearest one. Null for an unknown type.
   const ObjectLevelInfo* GetLevelInfo(std::string_view type, int level) const;
   bool IsMaxedLevel(std::string_view type, int level) const { return level >= GetMaxBuildingLevelInGameWithType(type); }

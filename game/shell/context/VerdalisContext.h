@@ -1,7 +1,9 @@
 #pragma once
 
+#include "framework/core/ProjectContext.h"
 #include "framework/core/Singleton.h"
 #include "game/content/GameContent.h"
+#include "game/services/GameAnalytics.h"
 #include "game/shell/loading/LoadingService.h"
 #include "game/ui/windows/WindowManager.h"
 
@@ -11,9 +13,14 @@ namespace Verdalis {
 class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
  public:
   GameContent Content{VQ::EngineContext::Instance()};
+  Verdalis::GameAnalytics GameAnalytics{Content.RequestManager, Configs::Current()};
   Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
   Verdalis::WindowManager WindowManager{WindowContentLoader};
   Verdalis::LoadingService LoadingService{Content, WindowManager};
+
+  VerdalisContext();
+  // What the foundation learns of this game.
+  static VQ::ProjectContext MakeProjectContext();
 
   // The player's game, loaded when the first scene asks for it.
   void TryCreateGame();

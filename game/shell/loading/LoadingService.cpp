@@ -1,10 +1,9 @@
 #include "game/shell/loading/LoadingService.h"
 
-#include <nlohmann/json.hpp>
-
 #include "game/content/GameContent.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/utils/InternetConnection.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/BundleController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -152,7 +151,7 @@ void LoadingService::TellProgress() const {
 
 void LoadingService::Report(std::initializer_list<std::string> steps) const {
   if (!_reportsSteps) return;
-  for (const std::string& each : steps) Reports().LogEvent(each, VQ::Json::object());
+  for (const std::string& each : steps) Reports().LogEvent(Events::Analytics::LoadingStepEvent(each));
 }
 
 }  // namespace Verdalis

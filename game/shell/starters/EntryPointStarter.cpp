@@ -1,8 +1,7 @@
 #include "game/shell/starters/EntryPointStarter.h"
 
-#include <nlohmann/json.hpp>
-
 #include "game/shell/context/VerdalisContext.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
@@ -25,7 +24,7 @@ bool BeginsOnFarm() {
 }  // namespace
 
 void EntryPointStarter::Start() {
-  if (GameState::Instance().IsFirstSession()) Reports().LogEvent("first_interaction", VQ::Json::object());
+  if (GameState::Instance().IsFirstSession()) Reports().LogEvent(Events::Analytics::FirstRunEvent());
   VerdalisContext::Instance().LoadingService.LoadScene(BeginsOnFarm() ? "Farm_Earth" : "WorldMap");
 }
 

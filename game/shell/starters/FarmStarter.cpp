@@ -4,6 +4,7 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/FarmScope.h"
+#include "game/services/AnalyticsController.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/FarmController.h"
@@ -14,15 +15,7 @@
 
 namespace Verdalis {
 
-// The ways out of the level; nobody listens to its reports yet.
-struct FarmStarter::Neighbours final : IFarmReports, IFarmExits {
-  void TryLogFirstAction() override {}
-  void SendQuestAnalytics(int, int, const GlobalQuestIndex&, bool) override {}
-  void SendFieldUpgradeEvent(const LevelId&, int, int, int, const SoftCurrency&) override {}
-  void SendSoftAddedEvent(const LevelId&, const SoftCurrency&) override {}
-  void SendFreeHardEvent() override {}
-  void SendLevelEndEvent(const RewardInfo*) override {}
-  void ProcessGoToMapEvent() override {}
+struct FarmStarter::Exits final : IFarmExits {
   void LoadFarm() override { VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth"); }
   void LoadWorldMap() override { VerdalisContext::Instance().LoadingService.LoadScene("WorldMap"); }
 };
@@ -50,8 +43,9 @@ void FarmStarter::Init() {
   versions.UpdateConfigVersion(Player<FarmController>().GetFarmVersion());
   if (!gameplay.IsActiveLevel()) gameplay.StartLevel();
   if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Activate();
-  _neighbours = std::make_unique<Neighbours>();
-  _scope = std::make_shared<FarmScope>(*_neighbours, *FlyingItemManager, *_neighbours);
+  _exits = std::make_unique<Exits>();
+  _scope = std::make_shared<FarmScope>(Player<AnalyticsController>().FarmAnalyticsController(), *FlyingItemManager,
+                                       *_exits);
   if (!gameplay.NeedToForceEndLevel()) return;
   _scope->FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
   gameplay.SetNeedToForceEndLevel(false);

@@ -29,8 +29,8 @@ class FarmStarter final : public PlayedStarter {
   void GoBack() override;
 
  private:
-  struct Neighbours;
-  std::unique_ptr<Neighbours> _neighbours;
+  struct Exits;
+  std::unique_ptr<Exits> _exits;
   std::shared_ptr<FarmScope> _scope;
 };
 

@@ -3,12 +3,23 @@
 #include "engine/controls/Input.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/SceneScope.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DeepLinkController.h"
 #include "game/state/GameState.h"
 #include "game/state/IRewardCollector.h"
+#include "game/state/Reports.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
+
+// Players who leave the first session early are of interest.
+void PlayedStarter::WhenPaused(bool isPaused) {
+  if (isPaused && GameState::Instance().IsFirstSession()) Reports().LogEvent(Events::Analytics::OnAppPauseEvent());
+}
+
+void PlayedStarter::WhenFocused(bool inFocus) {
+  if (inFocus && GameState::Instance().IsFirstSession()) Reports().LogEvent(Events::Analytics::OnAppFocusEvent());
+}
 
 void PlayedStarter::WhenUpdated() {
   BaseStarter::WhenUpdated();

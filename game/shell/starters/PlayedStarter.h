@@ -13,6 +13,8 @@ class PlayedStarter : public BaseStarter {
   virtual SceneScope& PlayedScope() const = 0;
   virtual void GoBack();  // the back key was pressed without a window to close
   void WhenUpdated() override;
+  void WhenPaused(bool isPaused) override;
+  void WhenFocused(bool inFocus) override;
 
  private:
   void OnDeepLinkReward(const RewardInfo& reward);

@@ -22,8 +22,8 @@ struct ProfileTest : StateTest {
   }
   bool IsFirstSession() const override { return IsFirst; }
   void TryRefreshConfigs() override { Happened.emplace_back("refresh"); }
-  void LogEvent(std::string_view name, const VQ::Json& properties) override {
-    Happened.push_back(std::string(name) + properties.dump());
+  void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override {
+    Happened.push_back(event.EventName + event.EventProperties.dump());
   }
 };
 

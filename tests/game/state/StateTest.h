@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/events/EventManager.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/BaseStateController.h"
 #include "game/state/Reports.h"
 #include "tests/framework/FrameworkTest.h"
@@ -42,7 +43,7 @@ struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateCont
   void TryRefreshConfigs() override {}
   bool IsFirstSession() const override { return false; }
   VQ::IConfigsLoader& ConfigsLoader() override { return Configs; }
-  void LogEvent(std::string_view name, const VQ::Json&) override { Happened.emplace_back(name); }
+  void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override { Happened.push_back(event.EventName); }
   void SetUserProperty(std::string_view name, std::string_view value) override {
     Happened.push_back(std::string(name) + "=" + std::string(value));
   }

@@ -1,3 +1,4 @@
+#include "engine/device/Device.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/state/LocaleController.h"
@@ -28,6 +29,26 @@ TEST(SettingsWindow, SwitchesWhatThePlayerTaps) {
   const auto before = language.CurrentLocale();
   play.Tap("LanguageChangeButton");
   EXPECT_NE(language.CurrentLocale(), before);
+  EXPECT_FALSE(play.Find("HelpshiftButton").IsActiveSelf()) << "nobody would answer";
+}
+
+TEST(SettingsWindow, LeadsToTheSupportDeskWhereThereIsOne) {
+  setenv("VERDALIS_HELPSHIFT_DOMAIN_NAME", "help.example.com", 1);
+  GameDriver play("Farm_Earth");
+  unsetenv("VERDALIS_HELPSHIFT_DOMAIN_NAME");
+  std::string opened;
+  engine::Device::Current().Open = [&](const std::string& address) {
+    opened = address;
+    return true;
+  };
+  VerdalisContext::Instance().WindowManager.ShowWindow<SettingsWindow>({});
+  play.Run(1);
+  play.Tap("HelpshiftButton");
+  EXPECT_THAT(opened, testing::StartsWith("https://help.example.com/faq?language=en-US&id="));
+  EXPECT_THAT(opened, testing::HasSubstr("&paid=false&"));
+  EXPECT_THAT(opened, testing::HasSubstr("&a_b_tests=none&build_version=0.22.0.4&"));
+  EXPECT_THAT(opened, testing::EndsWith("&total_spent=0&apps_list=Dunmoor&os_list=PC"));
+  if (const char* folder = getenv("SHOTS")) play.Shot().SavePng(std::string(folder) + "/settings.png");
 }
 
 }  // namespace

@@ -1,0 +1,71 @@
+#include "game/services/HelpshiftController.h"
+
+#include "engine/device/Device.h"
+#include "framework/core/ProjectContext.h"
+#include "game/shell/utils/LocaleUtils.h"
+#include "game/state/AbTestController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameState.h"
+#include "game/state/GeoInformationController.h"
+#include "game/state/LocaleController.h"
+#include "game/state/PurchasesController.h"
+
+namespace Verdalis {
+namespace {
+
+std::string EscapeForUrl(std::string_view text) {
+  constexpr std::string_view Digits = "0123456789ABCDEF";
+  std::string escaped;
+  for (char c : text) {
+    const auto byte = static_cast<unsigned char>(c);
+    if (byte < 128 && (std::isalnum(byte) || std::string_view("-._~").find(c) != std::string_view::npos))
+      escaped += c;
+    else
+      escaped.append({'%', Digits[byte >> 4], Digits[byte & 15]});
+  }
+  return escaped;
+}
+
+}  // namespace
+
+void SupportPage::Open(std::string_view page, const std::string& language, const IssueFields& fields) const {
+  std::string address = engine::Format("https://{0}/{1}?language={2}", _domainName, page, language);
+  for (const IssueField& each : fields) address += "&" + EscapeForUrl(each.Key) + "=" + EscapeForUrl(each.Value);
+  engine::Device::Current().Open(address);
+}
+
+HelpshiftController::HelpshiftController(GameState& owner, std::unique_ptr<ISupportDesk> desk)
+    : BaseStateController(owner), _gameState(owner), _desk(std::move(desk)) {}
+
+void HelpshiftController::ShowFaq() const {
+  if (_desk) _desk->ShowFaq(GetLanguage(), GetIssueFields());
+}
+
+void HelpshiftController::ShowConversation() const {
+  if (_desk) _desk->ShowConversation(GetLanguage(), GetIssueFields());
+}
+
+std::string HelpshiftController::GetLanguage() const {
+  return std::string(LocaleUtils::ToCountryCode(_gameState.Get<LocaleController>().CurrentLocale()));
+}
+
+ISupportDesk::IssueFields HelpshiftController::GetIssueFields() const {
+  const auto& purchases = _gameState.Get<PurchasesController>();
+  const auto& abTests = _gameState.Get<AbTestController>();
+  std::vector<std::string> tests;
+  for (std::string_view name : KnownAbTests::Set)
+    if (const std::string test(name); abTests.IsAffected(test))
+      tests.push_back(engine::Format("test {0} segment {1}", test, abTests.GetSegment(test)));
+  return {{"id", "sl", engine::Device::Current().Id()},
+          {"paid", "b", engine::Print(purchases.HadIap())},
+          {"system_total_ram", "n", engine::Print(engine::Device::Current().Memory() >> 20)},
+          {"country", "sl", _gameState.Get<GeoInformationController>().GetUserCountry()},
+          {"a_b_tests", "ml", tests.empty() ? "none" : engine::Join(tests, ", ")},
+          {"build_version", "sl", VQ::ProjectContextResolver::Version().ClientVerString()},
+          {"config_version", "sl", _gameState.Get<FarmController>().GetFarmVersion()},
+          {"total_spent", "n", engine::Print(purchases.TotalSpentUsd())},
+          {"apps_list", "dd", "Dunmoor"},
+          {"os_list", "dd", "PC"}};
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,26 @@
+#include "game/shell/context/Configs.h"
+
+#include <cstdlib>
+
+#include "framework/core/ProjectContext.h"
+
+namespace Verdalis {
+namespace {
+
+std::string Setting(std::string_view name) {
+  std::string variable = "VERDALIS_";
+  for (char c : name) variable += static_cast<char>(c >= 'a' && c <= 'z' ? c - 'a' + 'A' : c);
+  if (const char* value = std::getenv(variable.c_str())) return value;
+  return VQ::ProjectContextResolver::DeviceStorage()->GetString(name);
+}
+
+}  // namespace
+
+ConfigSettings Configs::Current() {
+  return {.AmplitudeKey = Setting("amplitude_key"),
+          .AmplitudeServer = Setting("amplitude_server"),
+          .AppsflyerKey = Setting("appsflyer_key"),
+          .HelpshiftDomainName = Setting("helpshift_domain_name")};
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+namespace Verdalis {
+
+// Which outside services this build uses, and with which keys. None has a value of its own, and a service without its
+// key is off. They are asked of the environment, as VERDALIS_AMPLITUDE_KEY, then of the settings in the data folder, as
+// "amplitude_key". Never write them to a log.
+struct ConfigSettings {
+  std::string AmplitudeKey, AmplitudeServer;  // analytics: the project, and the address that takes its events
+  std::string AppsflyerKey;                   // attribution
+  std::string HelpshiftDomainName;            // of the support desk's page
+};
+
+class Configs {
+ public:
+  static ConfigSettings Current();
+};
+
+}  // namespace Verdalis
