@@ -7,7 +7,7 @@
 namespace Verdalis {
 namespace {
 
-constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1}, TooLittle{1, 0.45F, 0.4F, 1};
+constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1}, TooLittle{1, 0.68F, 0.6F, 1};
 
 std::vector<int> TiersOf(const auto& machine) {
   std::vector<int> tiers;
