@@ -119,11 +119,4 @@ bool MetaSubBalanceController::TrySubMetaSoft(const SoftCurrency& soft, std::str
   return true;
 }
 
-void BalanceController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
-}
-
-void BalanceController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
-
 }  // namespace Verdalis

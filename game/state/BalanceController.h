@@ -87,8 +87,7 @@ class BalanceController final : public BaseStateController {
   HardSubBalanceController HardBalanceController{Owner(), _state};
   MetaSubBalanceController MetaBalanceController{_state};
 
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
 
  private:
   BalanceControllerState _state;

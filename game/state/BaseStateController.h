@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Fields.h"
 #include "engine/base/Living.h"
 #include "framework/xml/XmlNode.h"
 #include "game/state/IGameState.h"
@@ -18,11 +19,13 @@ class BaseStateController : public engine::Living {
 
   virtual void Init() {}
   virtual void PostInit() {}
-  virtual void Load(VQ::XmlNode) {}
+  // What is saved of it: f("last_level", _lastLevel). What an older save lacks keeps the value that it was made with.
+  virtual void Describe(engine::Fields&) {}
+  virtual void Load(VQ::XmlNode node);
   virtual void PostLoad() {}
   virtual void LocalLoad(VQ::XmlNode) {}
   virtual void PostLocalLoad() {}
-  virtual void Save(VQ::XmlElement) {}
+  virtual void Save(VQ::XmlElement element);
   virtual void LocalSave(VQ::XmlElement) {}
   virtual void PostProcess() {}
   virtual void TryRefreshConfig() {}

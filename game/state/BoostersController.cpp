@@ -116,13 +116,6 @@ void BoostersController::RemoveTopSuspendedBooster() {
   if (HasSuspendedBoosters()) _state.SuspendedBoosters.erase(_state.SuspendedBoosters.begin());
 }
 
-void BoostersController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
-}
-
-void BoostersController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
-
 void BoostersController::Reset() {
   VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &BoostersController::OnCurLevelChanged});
 }

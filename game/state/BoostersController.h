@@ -58,8 +58,7 @@ class BoostersController final : public BaseStateController {
   BoosterType PeekSuspendedBooster() const;  // Unknown when none waits
   void RemoveTopSuspendedBooster();
 
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
   void Reset() override;
 
  private:

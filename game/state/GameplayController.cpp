@@ -159,6 +159,14 @@ bool GameplayController::TryUpgradeFieldToLevel(const LevelId& levelId, int fiel
   return true;
 }
 
+bool GameplayController::TryUpgradeToLevel(const LevelId& levelId, const Machine& machine, int newUpgradeLevel) {
+  switch (machine.PlaceType) {
+    case RobotInstalledPlaceType::Truck: return TryUpgradeTruckToLevel(levelId, newUpgradeLevel);
+    case RobotInstalledPlaceType::Conveyor: return TryUpgradeConveyorsToLevel(levelId, newUpgradeLevel);
+    default: return TryUpgradeFieldToLevel(levelId, machine.FieldIndex, newUpgradeLevel);
+  }
+}
+
 bool GameplayController::TrySetRobot(const LevelId& levelId, int fieldIndex, const std::string& robotName) {
   std::shared_ptr<FieldState> field = GetFieldState(levelId, fieldIndex);
   if (!field) return false;
@@ -402,8 +410,7 @@ void GameplayController::SetRobotFairEnemyStars(int stars) {
 // The life of the controller
 
 void GameplayController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
+  BaseStateController::Load(node);
   TryFixCurrentLevelId();
 }
 
@@ -417,8 +424,6 @@ void GameplayController::TryFixCurrentLevelId() {
 }
 
 void GameplayController::PostLoad() { _saveTimer.Reset(_defsController.SavePeriod().Sec()); }
-
-void GameplayController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
 
 void GameplayController::Update() {
   if (_saveTimer.DeltaTick()) SaveGame();

@@ -90,6 +90,9 @@ class GameplayController final : public BaseStateController {
   SoftCurrency GetFieldAutomatePrice(const LevelId& levelId, int fieldIndex);
   void SetFieldAutomatePrice(const LevelId& levelId, int fieldIndex, const SoftCurrency& automatedPrice);
 
+  bool TryUpgradeToLevel(const LevelId& levelId, const Machine& machine,
+                         int newUpgradeLevel);  // or truck, or conveyors
+
   // Truck and conveyors
 
   std::shared_ptr<TruckState> GetTruckState(const LevelId& levelId);
@@ -137,9 +140,9 @@ class GameplayController final : public BaseStateController {
   int RobotFairEnemyStars() { return CurLevel()->RobotFairState.EnemyStars; }
   void SetRobotFairEnemyStars(int stars);
 
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
   void Load(VQ::XmlNode node) override;
   void PostLoad() override;
-  void Save(VQ::XmlElement element) override;
   void Update() override;
   void Reset() override;
 

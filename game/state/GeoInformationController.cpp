@@ -14,9 +14,7 @@ bool GeoInformationController::IsUserFromTier3Country() const {
   return std::ranges::count(GeoInfo::Tier3Countries, _userCountry) > 0;
 }
 
-void GeoInformationController::Load(VQ::XmlNode node) { _userCountry = VQ::GetAttrValue(node, "user_country", ""); }
-
-void GeoInformationController::Save(VQ::XmlElement element) { VQ::AddAttrValue(element, "user_country", _userCountry); }
+void GeoInformationController::Describe(engine::Fields& f) { f("user_country", _userCountry); }
 
 void GeoInformationController::PostProcess() {
   if (!InternetConnection::Available()) return;

@@ -18,8 +18,7 @@ class GeoInformationController final : public BaseStateController {
   const std::string& GetUserCountry() const { return _userCountry; }  // two letters; empty until it is known
   bool IsUserFromTier3Country() const;
 
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override;
   void PostProcess() override;
 
  private:

@@ -43,13 +43,10 @@ MetaController::MetaController(IGameState& owner, GameplayController& gameplayCo
 void MetaController::TryRefreshConfig() { _config = LatestConfig<MetaConfig>(_configsLoader); }
 
 void MetaController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
+  BaseStateController::Load(node);
   // New levels have come since the message was shown.
   if (_state.IsCompleteGameMessageShown) _state.IsCompleteGameMessageShown = IsGameComplete();
 }
-
-void MetaController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
 
 void MetaController::PostProcess() {
   std::vector<ZoneState>& zones = _state.ZoneStates;
@@ -60,8 +57,9 @@ void MetaController::PostProcess() {
   for (int x = MinZoneX; x <= MaxZoneX; ++x)
     for (int y = MinZoneY; y <= MaxZoneY; ++y)
       if (GridCoords coords{x, y}; coords != BannedZone && !FindZone(coords)) zones.push_back({coords});
-  std::erase_if(_state.QuestControllerState.QuestStates,
-                [this](const auto& quest) { return !HasQuest(quest->QuestIndex); });  // other rules than when it was saved
+  std::erase_if(_state.QuestControllerState.QuestStates, [this](const auto& quest) {
+    return !HasQuest(quest->QuestIndex);
+  });  // other rules than when it was saved
 }
 
 void MetaController::Reset() {

@@ -108,8 +108,8 @@ class MetaController final : public BaseStateController {
   void Init() override { TryRefreshConfig(); }
   void PostLoad() override { TryRefreshConfig(); }
   void TryRefreshConfig() override;
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
   void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
   void PostProcess() override;
   void Reset() override;
 

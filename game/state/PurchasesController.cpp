@@ -78,11 +78,4 @@ void PurchasesController::RecordPurchase(const PurchaseableItem& item) {
   Owner().SaveNow();  // nobody pays for goods that a crash takes away
 }
 
-void PurchasesController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
-}
-
-void PurchasesController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
-
 }  // namespace Verdalis

@@ -47,8 +47,7 @@ class PurchasesController final : public BaseStateController {
   bool IsBuying() const { return _isBuying; }
   bool TryStartPurchase(std::string_view tag);  // one at a time
 
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
 
  private:
   std::vector<PurchaseableItem> Catalogue() const;

@@ -19,16 +19,10 @@ void RateAppController::UpdateRateAskingInfo(const LevelId& level) {
   _lastTime = _timeController.Now();
 }
 
-void RateAppController::Load(VQ::XmlNode node) {
-  _dontDisturb = VQ::GetAttrValue(node, "dont_disturb", false);
-  _lastLevel = VQ::GetAttrValue(node, "last_level", -1);
-  _lastTime = VQ::GetAttrValue(node, "last_time", engine::DateTime());
-}
-
-void RateAppController::Save(VQ::XmlElement element) {
-  VQ::AddAttrValue(element, "dont_disturb", _dontDisturb);
-  VQ::AddAttrValue(element, "last_level", _lastLevel);
-  VQ::AddAttrValue(element, "last_time", _lastTime);
+void RateAppController::Describe(engine::Fields& f) {
+  f("dont_disturb", _dontDisturb);
+  f("last_level", _lastLevel);
+  f("last_time", _lastTime);
 }
 
 }  // namespace Verdalis

@@ -21,8 +21,7 @@ class RateAppController final : public BaseStateController {
   void DontDisturb() { _dontDisturb = true; }  // never again
   void UpdateRateAskingInfo(const LevelId& level);
 
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override;
 
  private:
   const DefsController& _defsController;

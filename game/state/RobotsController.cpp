@@ -308,13 +308,6 @@ void RobotsController::CreateAbilityStatesForSelection(int abilitiesAmount, Robo
       _generator->GenerateAbilityStatesForSelection(abilitiesAmount, candidates, robotState);
 }
 
-void RobotsController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
-}
-
-void RobotsController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
-
 void RobotsController::TryRefreshConfig() { _config = LatestConfig<RobotsConfig>(_context.ConfigsLoader()); }
 
 void RobotsController::ReportUpgrade(const RobotState& robot) {

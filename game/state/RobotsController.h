@@ -107,7 +107,8 @@ class RobotsController final : public BaseStateController {
   int GetTakenAbilitiesTiersAmount(int abilityTier) const;
   int GetChampionsProgress() const { return _state.ChampionProgress; }
 
-  // Upgrades and abilities are saved with their frame, everything else with the next save. The caller takes the meta currency.
+  // Upgrades and abilities are saved with their frame, everything else with the next save. The caller takes the meta
+  // currency.
   bool TryUpgradeRobot(const std::string& robotType);
   bool TryUpgradeRobot(const std::string& robotType, const SoftCurrency& additionalMeta);
   bool TryUpgradeRobotCheat(const std::string& robotName);
@@ -137,8 +138,7 @@ class RobotsController final : public BaseStateController {
   void CreateAbilityStatesForSelection(int abilitiesAmount, RobotState& robotState) const;
 
   void Init() override { TryRefreshConfig(); }
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
   void PostProcess() override { _generator->GenerateNamesList(); }
   void TryRefreshConfig() override;
   void Reset() override { _state.RobotStates.Clear(); }

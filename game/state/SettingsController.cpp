@@ -24,16 +24,10 @@ void SettingsController::ChangeLocale() {
   _localeController.SetCurrentLocale(isLast ? languages.front() : *(current + 1));
 }
 
-void SettingsController::Load(VQ::XmlNode node) {
-  _soundsEnabled = VQ::GetAttrValue(node, "sound", true);
-  _musicEnabled = VQ::GetAttrValue(node, "music", true);
-  _notificationsEnabled = VQ::GetAttrValue(node, "notifications", true);
-}
-
-void SettingsController::Save(VQ::XmlElement element) {
-  VQ::AddAttrValue(element, "sound", _soundsEnabled);
-  VQ::AddAttrValue(element, "music", _musicEnabled);
-  VQ::AddAttrValue(element, "notifications", _notificationsEnabled);
+void SettingsController::Describe(engine::Fields& f) {
+  f("sound", _soundsEnabled);
+  f("music", _musicEnabled);
+  f("notifications", _notificationsEnabled);
 }
 
 }  // namespace Verdalis

@@ -20,8 +20,7 @@ class SettingsController final : public BaseStateController {
   void SetNotificationsEnabled(bool isEnabled) { _notificationsEnabled = isEnabled; }
   void ChangeLocale();  // to the next language
 
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override;
 
  private:
   LocaleController& _localeController;

@@ -248,13 +248,6 @@ void ShopController::Init() {
   _purchasesController.OnPurchaseSucceeded.Subscribe(this, {this, &ShopController::OnPurchaseSucceeded});
 }
 
-void ShopController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
-}
-
-void ShopController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
-
 // Another robot with the name of one that is offered would make the offer worthless: no two can be owned.
 void ShopController::PostProcess() {
   for (const std::string& name : OfferedNames()) _robotsController.TakeName(name);

@@ -108,8 +108,7 @@ class ShopController final : public BaseStateController {
   bool TryIncShopRobotTimesBought(const LevelId& levelId, std::string_view robotType);
 
   void Init() override;
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override { _state.Describe(f); }
   void PostProcess() override;
   void Reset() override;
 

@@ -33,11 +33,4 @@ RewardInfo SparrowController::GenerateReward() const {
 
 void SparrowController::TryRefreshConfig() { _config = LatestConfig<SparrowConfig>(_configsLoader); }
 
-void SparrowController::Load(VQ::XmlNode node) {
-  SparrowState = {};
-  VQ::LoadRecord(node, SparrowState);
-}
-
-void SparrowController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, SparrowState); }
-
 }  // namespace Verdalis

@@ -32,8 +32,7 @@ class SparrowController final : public BaseStateController {
 
   void Init() override { TryRefreshConfig(); }
   void TryRefreshConfig() override;
-  void Load(VQ::XmlNode node) override;
-  void Save(VQ::XmlElement element) override;
+  void Describe(engine::Fields& f) override { SparrowState.Describe(f); }
 
  private:
   VQ::IConfigsLoader& _configsLoader;

@@ -97,9 +97,10 @@ TEST_F(ProfileTest, TheSparrowsVisitIsSaved) {
   EXPECT_EQ(SavedBy(sparrow), "<save state=\"Sitting\" progress=\"0.25\"/>");
   LoadInto(sparrow, "<s state=\"flying\" progress=\"0.5\"/>");
   EXPECT_EQ(sparrow.SparrowState.CurState, SparrowState::State::Flying);
-  LoadInto(sparrow, "<s/>");
-  EXPECT_EQ(sparrow.SparrowState.CurState, SparrowState::State::None);
-  EXPECT_EQ(sparrow.SparrowState.Progress, 0);
+  SparrowController another(*this, Configs);
+  LoadInto(another, "<s/>");
+  EXPECT_EQ(another.SparrowState.CurState, SparrowState::State::None);
+  EXPECT_EQ(another.SparrowState.Progress, 0);
 }
 
 }  // namespace

@@ -82,9 +82,10 @@ TEST_F(LocaleTest, SettingsStepThroughTheLanguagesAndTellOfRealChanges) {
   settings.SetNotificationsEnabled(false);
   EXPECT_THAT(WhatHappened(), ElementsAre("Settings_MusicChanged"));
   EXPECT_EQ(SavedBy(settings), "<save sound=\"true\" music=\"false\" notifications=\"false\"/>");
-  LoadInto(settings, "<s sound=\"False\"/>");
-  EXPECT_FALSE(settings.SoundsEnabled());
-  EXPECT_TRUE(settings.MusicEnabled() && settings.NotificationsEnabled());
+  SettingsController loaded(*this, Locale);
+  LoadInto(loaded, "<s sound=\"False\"/>");
+  EXPECT_FALSE(loaded.SoundsEnabled());
+  EXPECT_TRUE(loaded.MusicEnabled() && loaded.NotificationsEnabled());
 }
 
 TEST_F(ProfileTest, OnlyAGoodAnswerChangesTheCountry) {
