@@ -222,7 +222,39 @@ RobotsController::RobotStates FarmInfoProvider::GetRobotsForPaddock() const {
   return robots;
 }
 
-// Upgrade levels
+// Upgrades
+
+int FarmInfoProvider::GetUpgradeLevel(const Machine& machine, bool withBonus) const {
+  switch (machine.PlaceType) {
+    case RobotInstalledPlaceType::Truck: return GetCurTruckUpgradeLevel(withBonus);
+    case RobotInstalledPlaceType::Conveyor: return GetCurConveyorsUpgradeLevel(withBonus);
+    default: return GetCurFieldUpgradeLevel(machine.FieldIndex, withBonus);
+  }
+}
+
+int FarmInfoProvider::GetMaxUpgradeLevel(const Machine& machine) const {
+  switch (machine.PlaceType) {
+    case RobotInstalledPlaceType::Truck: return GetMaxTruckUpgradeLevel();
+    case RobotInstalledPlaceType::Conveyor: return GetMaxConveyorUpgradeLevel();
+    default: return GetMaxFieldUpgradeLevel(machine.FieldIndex);
+  }
+}
+
+UpgradePriceInfo FarmInfoProvider::GetUpgradePrice(const Machine& machine, UpgradeSwitchState state) const {
+  switch (machine.PlaceType) {
+    case RobotInstalledPlaceType::Truck: return GetTruckUpgradePrice(state);
+    case RobotInstalledPlaceType::Conveyor: return GetConveyorsUpgradePrice(state);
+    default: return GetFieldUpgradePrice(machine.FieldIndex, state);
+  }
+}
+
+std::vector<BaseBoostInfo> FarmInfoProvider::GetTiers(const Machine& machine) const {
+  const auto of = [](const auto& info) { return std::vector<BaseBoostInfo>(info.Boosts.begin(), info.Boosts.end()); };
+  if (machine.PlaceType == RobotInstalledPlaceType::Truck) return of(GetTruckInfo());
+  if (machine.PlaceType == RobotInstalledPlaceType::Conveyor) return of(GetConveyorsInfo());
+  const FarmFieldInfo* field = GetFieldInfo(machine.FieldIndex);
+  return field ? of(*field) : std::vector<BaseBoostInfo>();
+}
 
 int FarmInfoProvider::GetCurFieldUpgradeLevel(int fieldIndex, bool withBonus) const {
   int level = _gameplayController.GetFieldUpgradeLevel(_levelId, fieldIndex);

@@ -201,7 +201,12 @@ class FarmInfoProvider final : public engine::Living {
   RobotsController::RobotStates GetUnavailableToSelectRobots() const;
   RobotsController::RobotStates GetRobotsForPaddock() const;  // the best one first
 
-  // Upgrade levels
+  // Upgrades. The first four serve all machines alike.
+
+  int GetUpgradeLevel(const Machine& machine, bool withBonus) const;
+  int GetMaxUpgradeLevel(const Machine& machine) const;  // how many levels there are; the last one is one less
+  UpgradePriceInfo GetUpgradePrice(const Machine& machine, UpgradeSwitchState state) const;
+  std::vector<BaseBoostInfo> GetTiers(const Machine& machine) const;  // ascending
 
   int GetCurFieldUpgradeLevel(int fieldIndex, bool withBonus) const;
   int GetCurTruckUpgradeLevel(bool withBonus) const;
@@ -209,7 +214,7 @@ class FarmInfoProvider final : public engine::Living {
   int GetFieldFakeUpgradeLevel(int fieldIndex) const;  // the bonus alone
   int GetTruckFakeUpgradeLevel() const;
   int GetConveyorsFakeUpgradeLevel() const;
-  int GetMaxFieldUpgradeLevel(int fieldIndex) const;  // how many levels there are; the last one is one less
+  int GetMaxFieldUpgradeLevel(int fieldIndex) const;
   int GetMaxTruckUpgradeLevel() const { return GetTruckInfo().MaxUpgradeLevel; }
   int GetMaxConveyorUpgradeLevel() const { return GetConveyorsInfo().MaxUpgradeLevel; }
   bool IsFieldMaxLevel(int fieldIndex) const {

@@ -21,6 +21,8 @@
 
 namespace Verdalis {
 
+using Place = RobotInstalledPlaceType;
+
 FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState& gameState,
                          const FarmServices& services)
     : BaseManager(gameState, farmInfoProvider),
@@ -122,9 +124,7 @@ void FarmManager::OnPause(const bool& isPaused) {
     _isBack = true;  // the game's clock goes on with the next frame
 }
 
-void FarmManager::OnQuit() {
-  _services.Reports.SendFreeHardEvent();
-}
+void FarmManager::OnQuit() { _services.Reports.SendFreeHardEvent(); }
 
 void FarmManager::CatchUp(bool isStart) {
   if (!_truck) return;
@@ -194,87 +194,61 @@ void FarmManager::SetCurUpgradeState(UpgradeSwitchState state) {
   VQ::EventManager::Fire<Events::UpgradeSwitcherChanged>();
 }
 
-template <class Raise, class Tiers>
-bool FarmManager::TryUpgrade(int nextUpgradeLevel, int maxUpgradeLevel, const SoftCurrency& price, Raise raise,
-                             Tiers tiers) {
+bool FarmManager::TryUpgradeSoft(const Machine& machine, int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
   _services.Reports.TryLogFirstAction();
-  if (!SoftController().IsEnoughSoft(_levelId, price) || nextUpgradeLevel > maxUpgradeLevel) return false;
-  if (!raise()) return false;
-  SoftController().SubSoft(_levelId, price);
-  for (const auto& tier : tiers()) HardController().AddHard(tier.Hard, "free");
+  const int previous = _farmInfoProvider.GetUpgradeLevel(machine, false);
+  if (!SoftController().IsEnoughSoft(_levelId, upgradePrice) ||
+      nextUpgradeLevel > _farmInfoProvider.GetMaxUpgradeLevel(machine) ||
+      !_gameplayController.TryUpgradeToLevel(_levelId, machine, nextUpgradeLevel))
+    return false;
+  SoftController().SubSoft(_levelId, upgradePrice);
+  for (const BaseBoostInfo& tier : _farmInfoProvider.GetTiers(machine))
+    if (tier.UpgradeLevel > previous && tier.UpgradeLevel <= nextUpgradeLevel)
+      HardController().AddHard(tier.Hard, "free");
+
+  const auto report = [this](std::string_view property, const Machine& about) {
+    Reports().SetUserProperty(property, engine::Print(_farmInfoProvider.GetUpgradeLevel(about, true) + 1));
+  };
+  if (machine.PlaceType == Place::Truck) report("gameplay_truck_level", machine);
+  if (machine.PlaceType == Place::Conveyor) report("gameplay_conveyor_level", machine);
+  if (machine.PlaceType == Place::Field) {
+    report("gameplay_lastfield_level", OpenFields().back());
+    _services.Reports.SendFieldUpgradeEvent(_levelId, machine.FieldIndex, previous, nextUpgradeLevel, upgradePrice);
+  }
   return true;
 }
 
-bool FarmManager::TryUpgradeFieldSoft(int fieldIndex, int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
-  int previous = _farmInfoProvider.GetCurFieldUpgradeLevel(fieldIndex, false);
-  if (!TryUpgrade(
-          nextUpgradeLevel, _farmInfoProvider.GetMaxFieldUpgradeLevel(fieldIndex), upgradePrice,
-          [&] { return _gameplayController.TryUpgradeFieldToLevel(_levelId, fieldIndex, nextUpgradeLevel); },
-          [&] { return _farmInfoProvider.GetFieldsBoostInfos(fieldIndex, previous, nextUpgradeLevel); }))
-    return false;
-  int lastField = _farmInfoProvider.GetOpenFieldsNum() - 1;
-  Reports().SetUserProperty("gameplay_lastfield_level",
-                            engine::Print(_farmInfoProvider.GetCurFieldUpgradeLevel(lastField, true) + 1));
-  _services.Reports.SendFieldUpgradeEvent(_levelId, fieldIndex, previous, nextUpgradeLevel, upgradePrice);
-  return true;
+std::vector<Machine> FarmManager::OpenFields() const {
+  std::vector<Machine> fields;
+  for (int index = 0; index < _farmInfoProvider.GetOpenFieldsNum(); ++index) fields.push_back({Place::Field, index});
+  return fields;
 }
 
-bool FarmManager::TryUpgradeTruckSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
-  int previous = _farmInfoProvider.GetCurTruckUpgradeLevel(false);
-  if (!TryUpgrade(
-          nextUpgradeLevel, _farmInfoProvider.GetMaxTruckUpgradeLevel(), upgradePrice,
-          [&] { return _gameplayController.TryUpgradeTruckToLevel(_levelId, nextUpgradeLevel); },
-          [&] { return _farmInfoProvider.GetTruckBoostInfos(previous, nextUpgradeLevel); }))
-    return false;
-  Reports().SetUserProperty("gameplay_truck_level", engine::Print(_farmInfoProvider.GetCurTruckUpgradeLevel(true) + 1));
-  return true;
-}
-
-bool FarmManager::TryUpgradeConveyorSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
-  int previous = _farmInfoProvider.GetCurConveyorsUpgradeLevel(false);
-  if (!TryUpgrade(
-          nextUpgradeLevel, _farmInfoProvider.GetMaxConveyorUpgradeLevel(), upgradePrice,
-          [&] { return _gameplayController.TryUpgradeConveyorsToLevel(_levelId, nextUpgradeLevel); },
-          [&] { return _farmInfoProvider.GetConveyorBoostInfos(previous, nextUpgradeLevel); }))
-    return false;
-  Reports().SetUserProperty("gameplay_conveyor_level",
-                            engine::Print(_farmInfoProvider.GetCurConveyorsUpgradeLevel(true) + 1));
-  return true;
+void FarmManager::UpgradeForFree(const std::vector<Machine>& machines, int levels, bool withBonus) {
+  for (const Machine& each : machines)
+    TryUpgradeSoft(each, _farmInfoProvider.GetUpgradeLevel(each, withBonus) + levels, {});
 }
 
 void FarmManager::UpgradeForFree(ObjectTypeForUpgrade object, int levels) {
-  if (object == ObjectTypeForUpgrade::Truck)
-    TryUpgradeTruckSoft(_farmInfoProvider.GetCurTruckUpgradeLevel(false) + levels, {});
-  if (object == ObjectTypeForUpgrade::Conveyor)
-    TryUpgradeConveyorSoft(_farmInfoProvider.GetCurConveyorsUpgradeLevel(false) + levels, {});
-  if (object == ObjectTypeForUpgrade::AllField)
-    for (int field = 0, openFields = _farmInfoProvider.GetOpenFieldsNum(); field < openFields; ++field)
-      TryUpgradeFieldSoft(field, _farmInfoProvider.GetCurFieldUpgradeLevel(field, false) + levels, {});
+  if (object == ObjectTypeForUpgrade::Truck) UpgradeForFree({{Place::Truck}}, levels, false);
+  if (object == ObjectTypeForUpgrade::Conveyor) UpgradeForFree({{Place::Conveyor}}, levels, false);
+  if (object == ObjectTypeForUpgrade::AllField) UpgradeForFree(OpenFields(), levels, false);
 }
 
 void FarmManager::ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex) {
-  // A bonus counts from the level that the player sees, with what robots add.
-  const auto truck = [&] {
-    TryUpgradeTruckSoft(_farmInfoProvider.GetCurTruckUpgradeLevel(true) + bonus.LevelsCount, {});
-  };
-  const auto conveyors = [&] {
-    TryUpgradeConveyorSoft(_farmInfoProvider.GetCurConveyorsUpgradeLevel(true) + bonus.LevelsCount, {});
-  };
-  const auto field = [&](int index) {
-    TryUpgradeFieldSoft(index, _farmInfoProvider.GetCurFieldUpgradeLevel(index, true) + bonus.LevelsCount, {});
-  };
+  std::vector<Machine> machines;
   switch (bonus.ObjectToUpgrade) {
-    case LevelObjectToUpgrade::Truck: return truck();
-    case LevelObjectToUpgrade::Conveyor: return conveyors();
-    case LevelObjectToUpgrade::CurrentField: return field(fieldIndex);
+    case LevelObjectToUpgrade::Truck: machines = {{Place::Truck}}; break;
+    case LevelObjectToUpgrade::Conveyor: machines = {{Place::Conveyor}}; break;
+    case LevelObjectToUpgrade::CurrentField: machines = {{Place::Field, fieldIndex}}; break;
     case LevelObjectToUpgrade::AllObjects:
-      truck();
-      conveyors();
-      for (int index = 0; index < _farmInfoProvider.GetOpenFieldsNum(); ++index) field(index);
-      return;
-    case LevelObjectToUpgrade::None: break;
+      machines = OpenFields();
+      machines.insert(machines.begin(), {{Place::Truck}, {Place::Conveyor}});
+      break;
+    case LevelObjectToUpgrade::None:
+      VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Unsupported instant bonus type {0}", bonus.ObjectToUpgrade);
   }
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Unsupported instant bonus type {0}", bonus.ObjectToUpgrade);
+  UpgradeForFree(machines, bonus.LevelsCount, true);  // from the level that the player sees, with what robots add
 }
 
 // Fields

@@ -38,8 +38,8 @@ struct OfflineIncome {
 };
 
 // The farm level that is current when it is made. It brings the saved fields, truck and conveyors to life, makes up for
-// the time since it was last played, and then runs them once a frame. What the player does on the level goes through it. The
-// farm scene's starter owns it; with it everything on the level ends.
+// the time since it was last played, and then runs them once a frame. What the player does on the level goes through
+// it. The farm scene's starter owns it; with it everything on the level ends.
 class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades, public engine::Living {
  public:
   FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState& gameState, const FarmServices& services);
@@ -61,9 +61,16 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
 
   // Each pays the price and grants the hard currency of the tiers that are reached. False, and no price, when the
   // level can't pay or the machine can't be raised to that.
-  bool TryUpgradeFieldSoft(int fieldIndex, int nextUpgradeLevel, const SoftCurrency& upgradePrice);
-  bool TryUpgradeTruckSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice);
-  bool TryUpgradeConveyorSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice);
+  bool TryUpgradeSoft(const Machine& machine, int nextUpgradeLevel, const SoftCurrency& upgradePrice);
+  bool TryUpgradeFieldSoft(int fieldIndex, int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
+    return TryUpgradeSoft({RobotInstalledPlaceType::Field, fieldIndex}, nextUpgradeLevel, upgradePrice);
+  }
+  bool TryUpgradeTruckSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
+    return TryUpgradeSoft({RobotInstalledPlaceType::Truck}, nextUpgradeLevel, upgradePrice);
+  }
+  bool TryUpgradeConveyorSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
+    return TryUpgradeSoft({RobotInstalledPlaceType::Conveyor}, nextUpgradeLevel, upgradePrice);
+  }
   void UpgradeForFree(ObjectTypeForUpgrade object, int levels) override;
   void ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex);
 
@@ -90,8 +97,8 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void GoToMap();
 
  private:
-  template <class Raise, class Tiers>
-  bool TryUpgrade(int nextUpgradeLevel, int maxUpgradeLevel, const SoftCurrency& price, Raise raise, Tiers tiers);
+  void UpgradeForFree(const std::vector<Machine>& machines, int levels, bool withBonus);
+  std::vector<Machine> OpenFields() const;
   void AddField(int fieldIndex);
   void BringToLife();
   void CatchUp(bool isStart);

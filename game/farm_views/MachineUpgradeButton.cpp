@@ -9,12 +9,6 @@ namespace {
 
 constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1}, TooLittle{1, 0.68F, 0.6F, 1};
 
-std::vector<int> TiersOf(const auto& machine) {
-  std::vector<int> tiers;
-  for (const auto& each : machine.Boosts) tiers.push_back(each.UpgradeLevel);
-  return tiers;
-}
-
 }  // namespace
 
 void MachineUpgradeButton::Describe(engine::Fields& f) {
@@ -34,19 +28,25 @@ void MachineUpgradeButton::OnSoftAdded() {
     VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
 }
 
+Machine MachineUpgradeButton::Upgraded() const {
+  switch (Machine) {
+    case AreaType::Truck: return {RobotInstalledPlaceType::Truck};
+    case AreaType::Conveyor: return {RobotInstalledPlaceType::Conveyor};
+    default: return {RobotInstalledPlaceType::Field, FieldIndex};
+  }
+}
+
 MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
   const FarmInfoProvider& info = Info();
-  const UpgradeSwitchState state = Farm().FarmManager.CurUpgradeState();
-  if (Machine == AreaType::Truck)
-    return {info.GetCurTruckUpgradeLevel(false), info.GetTruckFakeUpgradeLevel(), info.GetMaxTruckUpgradeLevel(),
-            info.GetTruckUpgradePrice(state), TiersOf(info.GetTruckInfo())};
-  if (Machine == AreaType::Conveyor)
-    return {info.GetCurConveyorsUpgradeLevel(false), info.GetConveyorsFakeUpgradeLevel(),
-            info.GetMaxConveyorUpgradeLevel(), info.GetConveyorsUpgradePrice(state), TiersOf(info.GetConveyorsInfo())};
-  const FarmFieldInfo* field = info.GetFieldInfo(FieldIndex);
-  if (!field || !info.IsFieldOpen(FieldIndex)) return {};
-  return {info.GetCurFieldUpgradeLevel(FieldIndex, false), info.GetFieldFakeUpgradeLevel(FieldIndex),
-          info.GetMaxFieldUpgradeLevel(FieldIndex), info.GetFieldUpgradePrice(FieldIndex, state), TiersOf(*field)};
+  const Verdalis::Machine machine = Upgraded();
+  if (Machine == AreaType::Field && !info.IsFieldOpen(FieldIndex)) return {};
+  Offer offer;
+  offer.Level = info.GetUpgradeLevel(machine, false);
+  offer.MaxLevel = info.GetMaxUpgradeLevel(machine);
+  offer.Bonus = info.GetUpgradeLevel(machine, true) - offer.Level;
+  offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
+  for (const BaseBoostInfo& tier : info.GetTiers(machine)) offer.Tiers.push_back(tier.UpgradeLevel);
+  return offer;
 }
 
 void MachineUpgradeButton::Open() {
@@ -62,11 +62,7 @@ void MachineUpgradeButton::OnDeselect(engine::PointerEvent&) {
 void MachineUpgradeButton::Buy() {
   const auto tier = std::ranges::find_if(_offer.Tiers, [this](int level) { return level > _offer.Level; });
   const bool reachesTier = tier != _offer.Tiers.end() && *tier == _offer.Next.Level;
-  FarmManager& farm = Farm().FarmManager;
-  const bool isBought = Machine == AreaType::Truck ? farm.TryUpgradeTruckSoft(_offer.Next.Level, _offer.Next.Price)
-                        : Machine == AreaType::Conveyor
-                            ? farm.TryUpgradeConveyorSoft(_offer.Next.Level, _offer.Next.Price)
-                            : farm.TryUpgradeFieldSoft(FieldIndex, _offer.Next.Level, _offer.Next.Price);
+  const bool isBought = Farm().FarmManager.TryUpgradeSoft(Upgraded(), _offer.Next.Level, _offer.Next.Price);
   if (isBought) Effect->Play();
   if (isBought && reachesTier)
     engine::Sequence(*this).Append(ScaleTo(Owner(), {1.15F, 1.15F, 1}, 0.2F)).Append(ScaleTo(Owner(), {1, 1, 1}, 0.2F));

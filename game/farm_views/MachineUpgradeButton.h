@@ -33,6 +33,7 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
     std::vector<int> Tiers;  // at which levels they begin
     bool IsMax() const { return Level + 1 >= MaxLevel; }
   };
+  Verdalis::Machine Upgraded() const;
   Offer GetOffer() const;
   void Open();
   void Buy();

@@ -46,6 +46,8 @@ struct RobotInstalledPlace {
   bool operator==(const RobotInstalledPlace&) const = default;
   void Describe(engine::Fields& f);
 };
+// A field, the truck or the conveyors: told by the place that a robot has there.
+using Machine = RobotInstalledPlace;
 
 // A configured ability at one star level. A list that is too short gives its last value.
 class AbilityInfo {
