@@ -2,10 +2,10 @@
 
 #include "ads/Ads.h"
 #include "framework/Framework.h"
-#include "framework/core/ProjectContext.h"
 #include "framework/deep_links/DeepLinkProvider.h"
 #include "game/dev_menus/DebugGuiController.h"
 #include "game/farm_views/FarmViews.h"
+#include "game/shell/context/Configs.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/Sprites.h"
 #include "game/shell/starters/Starters.h"
@@ -27,7 +27,7 @@ void RegisterGame() {
   RegisterFarmViews();
   RegisterMapViews();
   StartViews();
-  if (VQ::ProjectContextResolver::DeviceStorage()->GetBool("dev_info")) StartDevMenus();
+  if (Configs::Current().EnableDevInfo) StartDevMenus();
 }
 
 void FollowLink(const std::string& value) {

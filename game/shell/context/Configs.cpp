@@ -20,7 +20,8 @@ ConfigSettings Configs::Current() {
   return {.AmplitudeKey = Setting("amplitude_key"),
           .AmplitudeServer = Setting("amplitude_server"),
           .AppsflyerKey = Setting("appsflyer_key"),
-          .HelpshiftDomainName = Setting("helpshift_domain_name")};
+          .HelpshiftDomainName = Setting("helpshift_domain_name"),
+          .EnableDevInfo = !Setting("dev_info").empty()};
 }
 
 }  // namespace Verdalis
