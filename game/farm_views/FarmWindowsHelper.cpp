@@ -2,12 +2,12 @@
 
 #include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
-#include "game/windows/RobotInfoWindow.h"
-#include "game/windows/RobotReplaceWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
+#include "game/windows/robots/RobotInfoWindow.h"
+#include "game/windows/robots/RobotReplaceWindow.h"
 
 namespace Verdalis {
 

@@ -9,6 +9,7 @@
 #include "game/windows/QuitWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
+#include "game/windows/robots/SelectAbilityWindow.h"
 #include "game/windows/shop/PurchaseWindows.h"
 #include "game/windows/shop/ShopWindow.h"
 
@@ -22,6 +23,10 @@ std::shared_ptr<SceneScope> SharedWindowHelper::Scope() const { return _scope.sh
 bool SharedWindowHelper::ShowQuitWindow() { return ShowWindow<QuitWindow>(); }
 
 bool SharedWindowHelper::TryShowSettingsWindow() { return ShowWindow<SettingsWindow>(); }
+
+bool SharedWindowHelper::TryShowAbilitySelectionWindow(const std::string& robotName) {
+  return ShowWindow<SelectAbilityWindow>([=](SelectAbilityWindow& window) { window.RobotName = robotName; });
+}
 
 bool SharedWindowHelper::ShowMessage(std::string_view about) {
   return ShowWindow<MessageWindow>([about = std::string(about)](MessageWindow& window) { window.About = about; });

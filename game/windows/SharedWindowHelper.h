@@ -28,6 +28,7 @@ class SharedWindowHelper : public engine::Living {
 
   bool ShowQuitWindow();
   bool TryShowSettingsWindow();
+  bool TryShowAbilitySelectionWindow(const std::string& robotName);
 
   // Rewards. What is random in them is drawn here, so that the player gets what he sees. `whenTaken` is told what that
   // was, films included.

@@ -4,24 +4,28 @@
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
-#include "game/windows/RobotInfoWindow.h"
-#include "game/windows/RobotReplaceWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
+#include "game/windows/robots/RobotInfoWindow.h"
+#include "game/windows/robots/RobotReplaceWindow.h"
+#include "game/windows/robots/SelectAbilityWindow.h"
 #include "game/windows/shop/PurchaseWindows.h"
 #include "game/windows/shop/ShopWindow.h"
 
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<BalloonRewardWindow, RobotInfoWindow, RobotReplaceWindow, BoosterView, ConfirmBoostWindow,
-                     ConfirmPurchaseWindow, DroneRewardWindow, LevelCompleteWindow, MessageWindow, OfflineIncomeWindow,
-                     QuitWindow, RewardCard, RewardWindow, SettingsWindow, ShopCard, ShopQuantitySelectionWindow,
-                     ShopWindow, StartLevelWindow, SuccessfulPurchaseWindow, WatchAdButton>();
+  engine::Types::Add<BalloonRewardWindow, BoosterView, ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow,
+                     LevelCompleteWindow, MessageWindow, OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow,
+                     SettingsWindow, ShopCard, ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow,
+                     SuccessfulPurchaseWindow, WatchAdButton>();
+  engine::Types::Add<AbilityView, ProgressBarDecorator, RobotActiveAbilityDescription, RobotAvatar, RobotInfoWindow,
+                     RobotReplaceInfoBlock, RobotReplaceWindow, RobotStatsInfoBlock, SelectAbilityView,
+                     SelectAbilityWindow>();
 }
 
 }  // namespace Verdalis

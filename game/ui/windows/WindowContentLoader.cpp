@@ -32,6 +32,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"OfflineIncomeWindow", {Gameplay, true}},
       {"RobotInfoWindow", {Gameplay, true}},
       {"RobotReplaceWindow", {Gameplay, true}},
+      {"SelectAbilityWindow", {Gameplay}},
       {"DroneRewardWindow", {Gameplay, true}},
       {"BalloonRewardWindow", {Gameplay, true}},
       {"LevelCompleteWindow", {Gameplay, true}},

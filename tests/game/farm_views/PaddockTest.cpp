@@ -1,14 +1,14 @@
 #include "game/farm/RobotsManager.h"
+#include "game/farm_views/DraggableObjectManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
-#include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/kit/ScrollRectController.h"
-#include "game/windows/RobotInfoWindow.h"
-#include "game/windows/RobotReplaceWindow.h"
+#include "game/windows/robots/RobotInfoWindow.h"
+#include "game/windows/robots/RobotReplaceWindow.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -37,7 +37,7 @@ struct PaddockTest : testing::Test {
   void CarryFirstRobotToTheField() {
     if (Page() == 0) play.Tap("ToPaddock");
     play.Run(1);
-    play.Press("Paddock/Places/Robot 0/Touch");
+    play.Press("Content/Robot 0/Touch");
     play.Run(0.3F);
     play.Move({-750, 0});
     play.Run(0.6F);
@@ -62,35 +62,63 @@ TEST_F(PaddockTest, ARobotThatIsCarriedToAFieldWorksThere) {
   EXPECT_EQ(WorkerOf(0), Robots[1]);
 }
 
-TEST_F(PaddockTest, ATapShowsARobotWhichGetsBetterForTokensAndLearnsWhatIsChosen) {
+// The finger rests for a moment before it moves, as many do.
+TEST_F(PaddockTest, ASwipeOverAWorkerMovesTheFarm) {
+  play.Press({300, -100});
+  play.Run(0.2F);
+  for (float x = 200; x > -500; x -= 100) play.Move({x, -100});
+  play.Release();
+  play.Run(1);
+  EXPECT_EQ(Page(), 1);
+  EXPECT_TRUE(Info().IsFarmerOnField(0));
+}
+
+// How a hand holds a robot: after so many seconds it goes so many units aside. A farm screen is 1530 wide.
+TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   Player<GameplayController>().SetCurLevelId({0, 3});
   VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
   play.Run(6);
-  auto& tokens = Player<BalanceController>().MetaBalanceController;
-  tokens.AddMetaSoft(60);
   play.Tap("ToPaddock");
   play.Run(1);
-  play.Tap("Paddock/Places/Robot 0/Touch");
-  play.Run(1);
-  ASSERT_TRUE(VerdalisContext::Instance().WindowManager.Current<RobotInfoWindow>());
-  play.Tap("UpgradeButton");
-  play.Run(0.2F);
-  play.Tap("UpgradeButton");  // the next level costs more than is left
-  const auto robot = Player<RobotsController>().GetRobotState(Robots[0]);
-  EXPECT_EQ(robot->Level, 2);
-  EXPECT_EQ(tokens.MetaSoft(), 10);
-  const std::string offered = robot->AbilityStatesForSelection.at(1)->Name;
-  play.Tap("ChoiceRoot/Choice 1");
-  ASSERT_EQ(robot->AbilityStates.size(), 1u);
-  EXPECT_EQ(robot->AbilityStates[0]->Name, offered);
+  const engine::Vector2 robot = Spot("Content/Robot 0/Touch").World;
+  auto& dragging = *FarmStarter::Of(play.Find("Farm")).Scope().Dragging;
+  const struct {
+    float Seconds, Tremble;
+    bool IsTaken, IsShown;
+  } hands[] = {
+      {0.05F, 0, false, true},   // a quick tap
+      {0.25F, 20, false, true},  // a slow one that trembles
+      {0.5F, 30, true, true},    // held and put back: only looked at
+      {0.1F, 90, false, false},  // a swipe that stops on the robot
+  };
+  for (const auto& hand : hands) {
+    SCOPED_TRACE(hand.Seconds);
+    play.Press(robot);
+    play.Move(robot + engine::Vector2{0, hand.Tremble});
+    play.Run(hand.Seconds);
+    EXPECT_EQ(dragging.IsActiveDragging(), hand.IsTaken);
+    play.Release();
+    play.Run(1);
+    EXPECT_EQ(VerdalisContext::Instance().WindowManager.Current<RobotInfoWindow>() != nullptr, hand.IsShown);
+    play.PressBack();
+    play.Run(1);
+  }
 }
 
-TEST_F(PaddockTest, ASwipeOverAWorkerMovesTheFarm) {
-  play.Drag({300, -100}, {-500, -100});
+TEST_F(PaddockTest, AnyNumberOfRobotsIsWithinReach) {
+  auto& robots = Player<RobotsController>();
+  while (robots.AllStates().size() < 40) robots.TryAddRobotState(robots.GenerateRobotState(1));
+  play.Tap("ToPaddock");
   play.Run(1);
+  for (int swipe = 0; swipe < 6; ++swipe) {
+    play.Drag({0, -700}, {0, 200});
+    play.Run(1);
+  }
   EXPECT_EQ(Page(), 1);
-  EXPECT_EQ(WorkerOf(0), "");
-  EXPECT_TRUE(Info().IsFarmerOnField(0));
+  play.Press("Content/Robot 39/Touch");
+  play.Run(0.5F);
+  EXPECT_EQ(FarmStarter::Of(play.Find("Farm")).Scope().Dragging->ActiveRobotName(),
+            Info().GetRobotsForPaddock()[39]->Name);
 }
 
 }  // namespace

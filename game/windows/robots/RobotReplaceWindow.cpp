@@ -1,0 +1,30 @@
+#include "game/windows/robots/RobotReplaceWindow.h"
+
+#include "game/farm/RobotsManager.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
+
+namespace Verdalis {
+
+void RobotReplaceInfoBlock::Init(const std::string& robotName) {
+  NameText->SetText(robotName);
+  Stats->RobotName = Description->RobotName = robotName;
+}
+
+void RobotReplaceWindow::WhenOpened() {
+  const auto& robots = Player<RobotsController>();
+  const std::string current = Scope->FarmInfoProvider.GetCurFieldRobotName(FieldIndex, false);
+  if (!robots.HasRobot(current) || !robots.HasRobot(RobotName)) return Withdraw();
+  CurrentRobot->Init(current);
+  NewRobot->Init(RobotName);
+  HireButton->Clicked.Add({this, &RobotReplaceWindow::Hire});
+  SetHidingCallback([] { VQ::EventManager::Fire(Events::ReplaceWindowHided{}); });
+}
+
+void RobotReplaceWindow::Hire() {
+  static_cast<FarmScope&>(*Scope).FarmManager.RobotsManager().TryAutomateField(RobotName, FieldIndex);
+  Hide();
+}
+
+}  // namespace Verdalis

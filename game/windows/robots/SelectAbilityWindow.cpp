@@ -1,0 +1,52 @@
+#include "game/windows/robots/SelectAbilityWindow.h"
+
+#include "game/shell/sound/SoundHelper.h"
+#include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
+#include "game/values/LogTags.h"
+#include "game/windows/robots/AbilityTexts.h"
+
+namespace Verdalis {
+
+void SelectAbilityView::Describe(engine::Fields& f) {
+  BaseAbilityView::Describe(f);
+  FIELDS(f, AbilityDescription, SelectButton)
+}
+
+void SelectAbilityView::Init(std::shared_ptr<BaseAbilityState> ability) {
+  Show(*ability);
+  AbilityDescription->SetText(GetAbilityDescriptionText(*ability));
+  _ability = std::move(ability);
+  SelectButton->Clicked.Set({this, &SelectAbilityView::Select});
+}
+
+void SelectAbilityView::Select() { Owner().GetAbove<SelectAbilityWindow>()->Select(_ability); }
+
+void SelectAbilityWindow::WhenOpened() {
+  const auto& robots = Player<RobotsController>();
+  const auto robot = robots.GetRobotState(RobotName);
+  if (!robot) return Withdraw();
+  robots.CreateAbilityStatesForSelection(static_cast<int>(AbilityViews.size()), *robot);
+  const auto& offered = robot->AbilityStatesForSelection;
+  if (offered.empty()) return Withdraw();
+  if (offered.size() < AbilityViews.size())
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "SelectAbilityWindow: only {0} abilities for {1}", offered.size(),
+                              RobotName);
+  Avatar->Init(*robot);
+  for (size_t i = 0; i < AbilityViews.size(); ++i) {
+    AbilityViews[i]->Owner().SetActive(i < offered.size());
+    if (i < offered.size()) AbilityViews[i]->Init(offered[i]);
+  }
+}
+
+void SelectAbilityWindow::Select(std::shared_ptr<BaseAbilityState> ability) {
+  auto& robots = Player<RobotsController>();
+  if (const auto robot = robots.GetRobotState(RobotName); robot && !robot->AbilityStatesForSelection.empty()) {
+    robots.TryAddAbility(*robot, std::move(ability));
+    robot->AbilityStatesForSelection.clear();
+    SoundHelper::PlaySound(SoundHelper::UpgradeSoundId);
+  }
+  Hide();
+}
+
+}  // namespace Verdalis

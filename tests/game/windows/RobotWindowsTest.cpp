@@ -1,0 +1,139 @@
+#include "game/events/GameEvents.h"
+#include "game/farm/RobotsManager.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/BalanceController.h"
+#include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
+#include "game/windows/robots/AbilityTexts.h"
+#include "game/windows/robots/RobotInfoWindow.h"
+#include "game/windows/robots/RobotReplaceWindow.h"
+#include "game/windows/robots/SelectAbilityWindow.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+// On a later level, with a robot of level 1. Its next levels cost 50, 90, 160 and 280.
+struct RobotWindowsTest : testing::Test {
+  GameDriver play{"EntryPoint"};
+  std::string Name;
+
+  RobotWindowsTest() {
+    play.Run(3);
+    Player<GameplayController>().SetCurLevelId({0, 3});
+    VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+    play.Run(6);
+    Name = AddRobot(1);
+  }
+  static std::string AddRobot(int level) {
+    const auto robot = Player<RobotsController>().GenerateRobotState(level);
+    Player<RobotsController>().TryAddRobotState(robot);
+    return robot->Name;
+  }
+  void Open() {
+    Farm().WindowsHelper.ShowRobotInfoWindow(Name);
+    play.Run(1);
+  }
+  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  const std::string& TextOf(const char* path) { return play.Find<engine::Label>(path).Text(); }
+  const RobotState& Robot() { return *Player<RobotsController>().GetRobotState(Name); }
+  static MetaSubBalanceController& Tokens() { return Player<BalanceController>().MetaBalanceController; }
+  template <class T>
+  static T* Current() {
+    return VerdalisContext::Instance().WindowManager.Current<T>();
+  }
+};
+
+TEST_F(RobotWindowsTest, UpgradesCostWhatTheButtonSays) {
+  Open();
+  EXPECT_EQ(TextOf("Upgrade/Button/Price/Text"), "50");
+  auto& button = play.Find<engine::Button>("Upgrade/Button");
+  EXPECT_FALSE(button.IsInteractable());
+  Tokens().AddMetaSoft(200);
+  play.Step();
+  play.Tap("Upgrade/Amount");
+  play.Step();
+  EXPECT_EQ(TextOf("Upgrade/Button/Price/Text"), "140");  // two levels
+
+  button.Click();
+  button.Click();  // before the button has been drawn anew: the rest isn't enough for the next level
+  EXPECT_EQ(Robot().Level, 3);
+  EXPECT_EQ(Tokens().MetaSoft(), 60);
+  play.Step();
+  EXPECT_EQ(TextOf("Upgrade/Button/Price/Text"), "160");
+  EXPECT_FALSE(button.IsInteractable());
+}
+
+TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
+  Tokens().AddMetaSoft(1000);
+  Open();
+  play.Tap("Upgrade/Button");
+  play.Run(1);
+  ASSERT_TRUE(Current<SelectAbilityWindow>());
+  const auto offered = Robot().AbilityStatesForSelection;
+  ASSERT_EQ(offered.size(), 3u);
+  play.PressBack();
+  play.Run(1);
+
+  play.Tap("Line 0/Content/Choice");  // the same ones again
+  play.Run(1);
+  ASSERT_TRUE(Current<SelectAbilityWindow>());
+  EXPECT_EQ(Robot().AbilityStatesForSelection, offered);
+  play.Tap("Choices/Choice 1/Select");
+  play.Run(1);
+  ASSERT_EQ(Robot().AbilityStates.size(), 1u);
+  EXPECT_EQ(Robot().AbilityStates[0], offered[1]);
+  EXPECT_TRUE(Robot().AbilityStatesForSelection.empty());
+  EXPECT_EQ(TextOf("Line 0/Content/Known/Name"), GetAbilityNameText(*offered[1]));
+  EXPECT_EQ(TextOf("Line 1/Content/Known/Name"), "From level 4");
+}
+
+TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
+  Player<GameplayController>().TryOpenField({0, 3}, 0);
+  Farm().FarmManager.RobotsManager().TryAutomateField(Name, 0);
+  Open();
+  play.Tap("Upgrade/Dismantle");
+  play.Step();
+  EXPECT_EQ(TextOf("Dismantling/Tokens/Text"), "+10");
+  play.Tap("Dismantling/Cancel");
+  play.Step();
+  play.Tap("Upgrade/Dismantle");
+  play.Step();
+  play.Tap("Dismantling/Confirm");
+  play.Run(1);
+  EXPECT_FALSE(Player<RobotsController>().HasRobot(Name));
+  EXPECT_EQ(Tokens().MetaSoft(), 10);
+  EXPECT_TRUE(Farm().FarmInfoProvider.IsFarmerOnField(0));
+  EXPECT_FALSE(Current<RobotInfoWindow>());
+}
+
+// The texts' percents and numbers.
+TEST_F(RobotWindowsTest, AbilitiesSayWhatTheyDo) {
+  const auto make = [](std::string_view name, auto state, auto set) {
+    state.Name = name;
+    set(state);
+    return GetAbilityDescriptionText(state);
+  };
+  const auto both = [&](float factor) {
+    return make(AbilityNames::IncomeAndSpeedBonus, SpeedAndIncomeBoostState(),
+                [=](auto& state) { state.SpeedState.Parameter = factor; });
+  };
+  EXPECT_EQ(make(AbilityNames::SpeedBoost, FloatOneParameterState(), [](auto& state) { state.Parameter = 1.15F; }),
+            "On a field: works 15% faster.");
+  EXPECT_EQ(both(1.25F), "On a field: 25% faster and 25% more coins.");
+  EXPECT_EQ(both(2.5F), "On a field: 2% faster and 2% more coins.");
+  EXPECT_EQ(make(AbilityNames::TruckUpgradeWhileWorkingOnTruck, UpgradeOnPlaceState(),
+                 [](auto& state) { state.Parameter = 3; }),
+            "On the truck: truck level +3.");
+  EXPECT_EQ(make(AbilityNames::TimedUpgradeTruckAbility, TimedUpgradeState(),
+                 [](auto& state) {
+                   state.Parameter = 1;
+                   state.Period = VQ::TimeDelta::FromMin(7.5F);
+                 }),
+            "Every 7.5 minutes: truck level +1, free of charge.");
+}
+
+}  // namespace
+}  // namespace Verdalis
