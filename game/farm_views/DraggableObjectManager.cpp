@@ -3,7 +3,9 @@
 #include "engine/controls/Layout.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "game/farm_views/WorkerGrip.h"
 #include "game/shell/sprites/RobotLook.h"
+#include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/tutorial/TutorialManager.h"
@@ -23,20 +25,40 @@ void DropArea::Describe(engine::Fields& f) {
 
 void DropArea::Init() { Farm().Dragging->Add(*this); }
 
+bool DropArea::IsBusy() const {
+  switch (AreaType) {
+    case AreaType::Field: return Info().IsFieldAutomated(FieldIndex);
+    case AreaType::Truck: return Info().HasWorkerOnTruck();
+    case AreaType::Conveyor: return Info().HasWorkerOnConveyor();
+    default: return false;
+  }
+}
+
+void DropArea::ShowHighlight(bool isOver) {
+  if (!Highlight || isOver == Highlight->Owner().IsActive()) return;
+  Highlight->Owner().SetActive(isOver);
+  const auto pictures = Player<SpriteSetupController>().SharedFarmSpriteSetup();
+  if (isOver && pictures)
+    Highlight->Sprite = pictures->GetHighlightSpriteByAreaType(
+        AreaType, IsBusy() ? HighlightType::SelectedBusy : HighlightType::SelectedFree);
+}
+
 bool DropArea::Takes(const std::string& worker) const {
   const bool isAside = AreaType == AreaType::Paddock || FieldIndex > 0;
   if (isAside && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
   if (AreaType == AreaType::Field && !Info().IsFieldOpen(FieldIndex)) return false;
-  return !FarmInfoProvider::IsFarmer(worker) || AreaType == AreaType::Field;
+  if (AreaType == AreaType::FarmerRestPlace && Info().HasNonAutomatedField()) return false;  // it would stand still
+  return AreaType == AreaType::Field || (AreaType == AreaType::FarmerRestPlace) == FarmInfoProvider::IsFarmer(worker);
 }
 
-void DraggableObjectManager::Describe(engine::Fields& f) { FIELDS(f, Figure, Pages) }
+void DraggableObjectManager::Describe(engine::Fields& f) { FIELDS(f, Figure, Pages, LeftPanel, RightPanel) }
 
 void DraggableObjectManager::Init() {
   Farm().Dragging = this;
   RobotsManager& robots = Farm().FarmManager.RobotsManager();
   _placers.push_back(std::make_unique<FieldPlacer>(robots, Farm().WindowsHelper, Info()));
   _placers.push_back(std::make_unique<PaddockPlacer>(robots));
+  _placers.push_back(std::make_unique<FarmerChairPlacer>(robots, Info()));
   _placers.push_back(std::make_unique<ConveyorPlacer>(robots));
   _placers.push_back(std::make_unique<TruckPlacer>(robots));
   Figure->Owner().SetActive(false);
@@ -44,7 +66,9 @@ void DraggableObjectManager::Init() {
 
 void DraggableObjectManager::TriggerDrag(DragSourceInfo source, engine::Vector2 screenPoint) {
   _source = std::move(source);
-  _finger = screenPoint;
+  _finger = _takenAt = screenPoint;
+  _hasMoved = false;
+  engine::Changes::Note();  // his place looks empty now
   if (const auto robot = Player<RobotsController>().GetRobotState(_source.RobotName))
     Dress(*Figure, *robot);
   else
@@ -52,6 +76,12 @@ void DraggableObjectManager::TriggerDrag(DragSourceInfo source, engine::Vector2 
   Figure->Owner().SetActive(true);
   Figure->Owner().SetLocalScale({0.4F, 0.4F, 1});
   ScaleTo(Figure->Owner(), {0.9F, 0.9F, 1}, 0.35F).SetEase(engine::Ease::OutBack);
+}
+
+void DraggableObjectManager::SetObjectPosition(engine::Vector2 screenPoint) {
+  _finger = screenPoint;
+  const engine::Vector2 way = _finger - _takenAt;
+  if (std::hypot(way.X, way.Y) > WorkerGrip::DragThreshold * engine::Screen::Size().X) _hasMoved = true;
 }
 
 DropArea* DraggableObjectManager::CurrentDropArea() const {
@@ -67,23 +97,31 @@ DropArea* DraggableObjectManager::CurrentDropArea() const {
 void DraggableObjectManager::WhenUpdated() {
   const DropArea* current = CurrentDropArea();
   for (const auto& each : _areas)
-    if (each && each->Highlight) each->Highlight->SetActive(&*each == current);
+    if (each) each->ShowHighlight(&*each == current);
+  LeftPanel->SetActive(IsActiveDragging() && Pages->Page() == 1);
+  RightPanel->SetActive(IsActiveDragging() && Pages->Page() == 0);
   if (!IsActiveDragging()) return;
   ScrollAtEdges();
   Figure->Owner().SetPosition(engine::Camera::Main()->ToWorld(_finger) - engine::Vector2{0, HoldHeight});
 }
 
+// A tutorial that lets the player carry a robot to its field needs the way from page to page; others stay where they
+// are.
 void DraggableObjectManager::ScrollAtEdges() {
+  const bool isTaught = TutorialManager::IsTutorialActive();
+  if (isTaught && !TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return;
   const engine::Vector2 size = engine::Screen::Size(), share{_finger.X / size.X, _finger.Y / size.Y};
   if (!Pages->IsTurning()) {
     if (share.X < SideEdge && Pages->Page() == 1) Pages->GoToPage(0);
     if (share.X > 1 - SideEdge && Pages->Page() == 0) Pages->GoToPage(1);
   }
+  if (isTaught || Pages->Page() == 1) return;
   auto& area = *Pages->Get<engine::ScrollArea>();
   const float way = share.Y < UpperEdge ? share.Y - UpperEdge : std::max(share.Y - 1 + UpperEdge, 0.0F);
-  if (way != 0)
-    area.SetVerticalPosition(
-        std::clamp(area.Position().Y + way / UpperEdge * ScrollSpeed * engine::Clock::FrameSeconds(), 0.0F, 1.0F));
+  if (way == 0) return;
+  _hasMoved = true;
+  area.SetVerticalPosition(
+      std::clamp(area.Position().Y + way / UpperEdge * ScrollSpeed * engine::Clock::FrameSeconds(), 0.0F, 1.0F));
 }
 
 void DraggableObjectManager::DropRobot() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/controls/Image.h"
 #include "engine/drawing/Figure.h"
 #include "game/farm/RobotPlacers.h"
 #include "game/farm_views/FarmView.h"
@@ -12,13 +13,17 @@ class DropArea final : public FarmView {
  public:
   Verdalis::AreaType AreaType = Verdalis::AreaType::Unknown;
   int FieldIndex = -1;
-  engine::Handle<engine::Object> Highlight;  // seen while a worker is held above it
+  engine::Handle<engine::Image> Highlight;  // seen while a worker is held above it
 
   bool Takes(const std::string& worker) const;
+  void ShowHighlight(bool isOver);
   void Describe(engine::Fields& f) override;
 
  protected:
   void Init() override;
+
+ private:
+  bool IsBusy() const;  // a robot would have to go
 };
 
 // Carries one worker at a time under the finger, from where he was to where he is dropped. At the edges of the screen
@@ -27,11 +32,13 @@ class DraggableObjectManager final : public FarmView {
  public:
   engine::Handle<engine::FigureRenderer> Figure;
   engine::Handle<ScrollRectController> Pages;
+  engine::Handle<engine::Object> LeftPanel, RightPanel;  // show where the other page is
 
   bool IsActiveDragging() const { return !_source.RobotName.empty(); }
-  const std::string& ActiveRobotName() const { return _source.RobotName; }
+  const std::string& ActiveRobotName() const { return _source.RobotName; }  // empty: nobody is carried
+  bool HasMoved() const { return _hasMoved; }                               // since he was taken
   void TriggerDrag(DragSourceInfo source, engine::Vector2 screenPoint);
-  void SetObjectPosition(engine::Vector2 screenPoint) { _finger = screenPoint; }
+  void SetObjectPosition(engine::Vector2 screenPoint);
   void DropRobot();
 
   void Add(DropArea& area) { _areas.push_back(&area); }
@@ -48,7 +55,8 @@ class DraggableObjectManager final : public FarmView {
   std::vector<std::unique_ptr<IPlacer>> _placers;
   std::vector<engine::Handle<DropArea>> _areas;
   DragSourceInfo _source;
-  engine::Vector2 _finger;  // on the screen
+  engine::Vector2 _finger, _takenAt;  // on the screen
+  bool _hasMoved = false;
 };
 
 }  // namespace Verdalis

@@ -37,6 +37,7 @@ void RegisterFarmViews() {
                      LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
                      PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SparrowRunner,
                      TruckView, UpgradeFieldHider, WorkerGrip>();
+  engine::Types::Add<PaddockUpgradeTutorialObject, SidewaysPass>();
 }
 
 }  // namespace Verdalis

@@ -1,5 +1,6 @@
 #include "game/farm_views/PaddockView.h"
 
+#include "game/farm_views/DraggableObjectManager.h"
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
@@ -8,27 +9,66 @@
 
 namespace Verdalis {
 
+void PaddockRobotView::Show(const RobotState& robot, bool isCarried) {
+  Dress(*Figure, robot);
+  Figure->Color.A = isCarried ? 0.3F : 1;
+  Grip->RobotName = robot.Name;
+  RobotNameText->SetText(robot.Name);
+  LevelText->SetText(TransFormat("Common.LevelTitle", robot.Level));
+}
+
+void PaddockView::Describe(engine::Fields& f) {
+  FIELDS(f, Ground, Sky, Fence, Floor, Left, Right, Tops, Ends, RobotsScrollRect, RobotSlotPrefab)
+}
+
 void PaddockView::Init() {
+  _pages = Owner().GetAbove<ScrollRectController>()->Get<engine::ScrollArea>();
+  _pages->Changed.Add({this, &PaddockView::Follow});
+  RobotsScrollRect->Changed.Add({this, &PaddockView::TurnBelts});
+  Follow();
   const auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
   if (!region) return;
+  Ground->Sprite = region->FarmGroundSprite;
+  Sky->Sprite = region->FarmBackgroundSprite;
+  Fence->Sprite = region->FenceSprite;
   for (const auto& each : Tops) each->Sprite = region->PaddockTopSprite;
   for (const auto& each : Ends) each->Sprite = region->PaddockEndSprite;
   Floor->Sprite = region->PaddockFloorSprite;
   Left->Sprite = Right->Sprite = region->PaddockSideSprite;
 }
 
+// Its page begins where that of the fields ends.
+void PaddockView::Follow() {
+  const engine::Layout& fields = *_pages->Content;
+  const float view = engine::Layout::Of(&_pages->Owner())->Size().X;
+  engine::Layout::Of(&Owner())->SetAnchoredPosition(
+      {fields.AnchoredPosition().X + fields.Size().X * 0.75F - view / 2, 0});
+}
+
+void PaddockView::TurnBelts() { Floor->Scroll.Y = RobotsScrollRect->Content->AnchoredPosition().Y; }
+
+// Nobody changes his place while one of them is carried.
 void PaddockView::Refresh() {
   const auto robots = Info().GetRobotsForPaddock();
-  for (size_t i = 0; i < Robots.size(); ++i) {
-    PaddockRobotView& view = *Robots[i];
-    view.Owner().SetActive(i < robots.size());
-    if (i >= robots.size()) continue;
-    Dress(*view.Figure, *robots[i]);
-    view.Grip->RobotName = robots[i]->Name;
-    view.RobotNameText->SetText(robots[i]->Name);
-    view.LevelText->SetText(TransFormat("Common.LevelTitle", robots[i]->Level));
+  while (_robots.size() < robots.size()) {
+    PaddockRobotView* robot = RobotSlotPrefab.Copy(&RobotsScrollRect->Content->Owner());
+    robot->Owner().SetName(engine::Format("Robot {0}", _robots.size()));
+    RobotsScrollRect->Content->ContentChanged();  // a new copy stands at its parent's zero point
+    _robots.emplace_back(robot);
+  }
+  for (size_t i = 0; i < _robots.size(); ++i) {
+    _robots[i]->Owner().SetActive(i < robots.size());
+    if (i < robots.size()) _robots[i]->Show(*robots[i], robots[i]->Name == Farm().Dragging->ActiveRobotName());
   }
 }
+
+void SidewaysPass::OnBeginDrag(engine::PointerEvent& event) {
+  _isSideways = ScrollRectController::IsSideways(event);
+  Get<engine::ScrollArea>()->Vertical = !_isSideways;
+  HandOn(&engine::BeginDragHandler::OnBeginDrag, event);
+}
+void SidewaysPass::OnDrag(engine::PointerEvent& event) { HandOn(&engine::DragHandler::OnDrag, event); }
+void SidewaysPass::OnEndDrag(engine::PointerEvent& event) { HandOn(&engine::EndDragHandler::OnEndDrag, event); }
 
 void PaddockButton::Init() { Button->Clicked.Add({this, &PaddockButton::Turn}); }
 

@@ -1,32 +1,63 @@
 #pragma once
 
-#include "engine/drawing/Figure.h"
+#include "engine/controls/Performers.h"
+#include "engine/controls/Pointer.h"
+#include "engine/controls/ScrollArea.h"
 #include "game/farm_views/WorkerGrip.h"
 #include "game/ui/kit/ScrollRectController.h"
 
 namespace Verdalis {
 
-// A robot that waits in the paddock.
+// A robot that waits in the paddock. While it is carried, a shadow of it keeps its place.
 class PaddockRobotView final : public engine::Component {
  public:
-  engine::Handle<engine::FigureRenderer> Figure;
+  engine::Handle<engine::FigureGraphic> Figure;
   engine::Handle<engine::Label> RobotNameText, LevelText;
   engine::Handle<WorkerGrip> Grip;
+
+  void Show(const RobotState& robot, bool isCarried);
   void Describe(engine::Fields& f) override { FIELDS(f, Figure, RobotNameText, LevelText, Grip) }
 };
 
-// The pen beside the fields, with all robots that have no work.
+// The page beside the fields. All robots that have no work stand there on belts, which the player moves up and down. It
+// goes sideways with the fields, but not up and down with them.
 class PaddockView final : public FarmView {
  public:
-  engine::Handle<engine::SpriteRenderer> Floor, Left, Right;
-  std::vector<engine::Handle<engine::SpriteRenderer>> Tops, Ends;  // of each stall
-  std::vector<engine::Handle<PaddockRobotView>> Robots;
+  engine::Handle<engine::Image> Ground, Sky, Fence, Floor, Left, Right;
+  std::vector<engine::Handle<engine::Image>> Tops, Ends;  // of each belt
+  engine::Handle<engine::ScrollArea> RobotsScrollRect;
+  engine::TemplateOf<PaddockRobotView> RobotSlotPrefab;
 
-  void Describe(engine::Fields& f) override { FIELDS(f, Floor, Left, Right, Tops, Ends, Robots) }
+  void Describe(engine::Fields& f) override;
 
  protected:
   void Init() override;
   void Refresh() override;
+
+ private:
+  void Follow();
+  void TurnBelts();
+
+  engine::Handle<engine::ScrollArea> _pages;
+  std::vector<engine::Handle<PaddockRobotView>> _robots;
+};
+
+// Keeps what goes up and down for the scroll area on its object, and hands on what goes sideways. Stands before it.
+class SidewaysPass final : public GameComponent,
+                           public engine::BeginDragHandler,
+                           public engine::DragHandler,
+                           public engine::EndDragHandler {
+ public:
+  void OnBeginDrag(engine::PointerEvent& event) override;
+  void OnDrag(engine::PointerEvent& event) override;
+  void OnEndDrag(engine::PointerEvent& event) override;
+
+ private:
+  template <class H>
+  void HandOn(void (H::*handle)(engine::PointerEvent&), engine::PointerEvent& event) {
+    if (_isSideways) engine::Pointer::SendUp(Owner().Parent(), handle, event);
+  }
+  bool _isSideways = false;
 };
 
 // Shows how many robots wait, and leads to them and back.

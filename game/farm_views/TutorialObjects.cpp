@@ -1,6 +1,9 @@
 #include "game/farm_views/TutorialObjects.h"
 
 #include "engine/controls/ControlTweens.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -23,7 +26,9 @@ void FarmBasicsTutorialObject::OnChangedStep(const TutorialChangedStep& event) {
 }
 
 void FarmBasicsTutorialObject::OnFinished(const TutorialFinished& event) {
-  if (IsAbout(event.TutorialName)) Pages->SetActive(true);
+  if (!IsAbout(event.TutorialName)) return;
+  Pages->SetActive(true);
+  OnEnd();
 }
 
 bool PaddockDragTutorialObject::IsAbout(std::string_view tutorialName) const {
@@ -31,12 +36,24 @@ bool PaddockDragTutorialObject::IsAbout(std::string_view tutorialName) const {
 }
 
 void PaddockDragTutorialObject::OnStep(int step) {
-  constexpr int BackToTheFields = 4;
+  constexpr int ToThePaddock = 0, BackToTheFields = 4;
+  if (step == ToThePaddock) VQ::EventManager::Fire(TutorialOpenPaddockStart{});
   if (step != BackToTheFields) return;
   Pages->GoToPage(0);
   engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 1, 0.6F).OnComplete([] {
     VQ::EventManager::Fire(Events::MainRectScrollSideEnded{"left"});
   });
+}
+
+bool PaddockUpgradeTutorialObject::IsAbout(std::string_view tutorialName) const {
+  return TutorialManager::IsOneOf(TutorialManager::RobotUpgradeTutorials, tutorialName);
+}
+
+void PaddockUpgradeTutorialObject::OnEnd() {
+  Player<GameplayController>().SetIsShopAvailable(true);
+  GameState::Instance().Save();
+  VerdalisContext::Instance().WindowManager.TryToHideByBackButton();
+  Pages->GoToPage(0);
 }
 
 }  // namespace Verdalis

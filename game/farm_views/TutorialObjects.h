@@ -16,6 +16,7 @@ class FarmBasicsTutorialObject : public GameComponent {
   void WhenFirstFrame() override;
   virtual bool IsAbout(std::string_view tutorialName) const;
   virtual void OnStep(int) {}
+  virtual void OnEnd() {}
 
  private:
   void OnChangedStep(const Events::Tutorials::TutorialChangedStep& event);
@@ -27,6 +28,13 @@ class PaddockDragTutorialObject final : public FarmBasicsTutorialObject {
  protected:
   bool IsAbout(std::string_view tutorialName) const override;
   void OnStep(int step) override;
+};
+
+// And with the first one that learns. Who has come so far may go to the shop, and finds himself back at the fields.
+class PaddockUpgradeTutorialObject final : public FarmBasicsTutorialObject {
+ protected:
+  bool IsAbout(std::string_view tutorialName) const override;
+  void OnEnd() override;
 };
 
 }  // namespace Verdalis

@@ -1,6 +1,9 @@
 #include "game/farm_views/WorkerGrip.h"
 
+#include "engine/controls/Pointer.h"
+#include "engine/drawing/Screen.h"
 #include "game/farm_views/DraggableObjectManager.h"
+#include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
 
@@ -11,6 +14,10 @@ std::string WorkerGrip::Worker() const {
     case AreaType::Field: return Info().GetCurFieldRobotName(FieldIndex, true);
     case AreaType::Truck: return Info().GetTruckRobotName();
     case AreaType::Conveyor: return Info().GetConveyorRobotName();
+    case AreaType::FarmerRestPlace:
+      return Info().IsWorkerHired(std::string(RobotsController::FarmerName))
+                 ? ""
+                 : std::string(RobotsController::FarmerName);
     default: return RobotName;
   }
 }
@@ -20,45 +27,61 @@ bool WorkerGrip::IsCarrying() const { return Farm().Dragging->IsActiveDragging()
 void WorkerGrip::OnPointerDown(engine::PointerEvent& event) {
   _isPressed = true;
   _pressedAt = engine::Clock::SinceStart();
-  _finger = event.Position;
+  _finger = event;
 }
 
 void WorkerGrip::WhenUpdated() {
-  if (!_isPressed || engine::Clock::SinceStart() - _pressedAt < LongPressTimeSec || IsResting()) return;
-  _isPressed = false;
-  if (const std::string worker = Worker(); !worker.empty())
-    Farm().Dragging->TriggerDrag({worker, Place, FieldIndex}, _finger);
+  if (_isPressed && engine::Clock::SinceStart() - _pressedAt >= LongPressTimeSec && !IsResting()) Take();
 }
 
+void WorkerGrip::Take() {
+  _isPressed = false;
+  const bool isLearning = Place == AreaType::Paddock || Place == AreaType::FarmerRestPlace;
+  if (isLearning && TutorialManager::IsOneActive(TutorialManager::RobotUpgradeTutorials)) return;
+  const std::string worker = Worker();
+  if (worker.empty()) return;
+  if (std::exchange(_isScrolling, false)) Scroll(&engine::EndDragHandler::OnEndDrag, _finger);
+  Farm().Dragging->TriggerDrag({worker, Place, FieldIndex}, _finger.Position);
+}
+
+// Who is put down where he was taken was only looked at.
 void WorkerGrip::OnPointerUp(engine::PointerEvent&) {
-  if (std::exchange(_isPressed, false)) Show(Worker());
+  const bool wasCarried = IsCarrying() && Farm().Dragging->HasMoved();
+  if (std::exchange(_isPressed, false) || (IsCarrying() && !wasCarried)) Show(Worker());
   Farm().Dragging->DropRobot();
 }
 
 // The farmer has nothing to show: a tap on him starts his field.
 void WorkerGrip::Show(const std::string& worker) {
-  if (!worker.empty() && !FarmInfoProvider::IsFarmer(worker)) Farm().WindowsHelper.ShowRobotInfoWindow(worker);
+  if (worker.empty() || FarmInfoProvider::IsFarmer(worker)) return;
+  if (Place == AreaType::Paddock && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return;
+  Farm().WindowsHelper.ShowRobotInfoWindow(worker);
 }
 
-// The farm below has its own handlers, which the worker's place hides from the pointer.
+// What lies below has its own handlers, which the worker's place hides from the pointer.
 template <class H>
 void WorkerGrip::Scroll(void (H::*handle)(engine::PointerEvent&), engine::PointerEvent& event) {
-  for (const auto& each : Farm().Dragging->Pages->Owner().Components())
-    if (auto* handler = dynamic_cast<H*>(each.get())) (handler->*handle)(event);
+  engine::Pointer::SendUp(Owner().Parent(), handle, event);
 }
 
 void WorkerGrip::OnBeginDrag(engine::PointerEvent& event) {
-  _isPressed = false;
-  if (!IsCarrying()) Scroll(&engine::BeginDragHandler::OnBeginDrag, event);
+  if (IsCarrying()) return;
+  _isScrolling = true;
+  Scroll(&engine::BeginDragHandler::OnBeginDrag, event);
 }
+
 void WorkerGrip::OnDrag(engine::PointerEvent& event) {
+  _finger = event;
+  const engine::Vector2 way = event.Position - event.PressPosition;
+  if (std::hypot(way.X, way.Y) > DragThreshold * engine::Screen::Size().X) _isPressed = false;
   if (IsCarrying())
     Farm().Dragging->SetObjectPosition(event.Position);
-  else
+  else if (_isScrolling)
     Scroll(&engine::DragHandler::OnDrag, event);
 }
+
 void WorkerGrip::OnEndDrag(engine::PointerEvent& event) {
-  if (!IsCarrying()) Scroll(&engine::EndDragHandler::OnEndDrag, event);
+  if (std::exchange(_isScrolling, false)) Scroll(&engine::EndDragHandler::OnEndDrag, event);
 }
 
 }  // namespace Verdalis

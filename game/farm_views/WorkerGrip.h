@@ -5,8 +5,8 @@
 
 namespace Verdalis {
 
-// Where a worker can be taken: held for a moment he comes along with the finger. A quick drag moves the farm as it does
-// beside him.
+// Where a worker can be taken: held for a moment he comes along with the finger. A tap shows who he is, and a swipe
+// moves what lies around him.
 class WorkerGrip final : public FarmView,
                          public engine::PointerDownHandler,
                          public engine::PointerUpHandler,
@@ -14,7 +14,9 @@ class WorkerGrip final : public FarmView,
                          public engine::DragHandler,
                          public engine::EndDragHandler {
  public:
-  static constexpr double LongPressTimeSec = 0.2;
+  // Long enough for a tap of a slow hand and for a swipe that begins after a rest.
+  static constexpr double LongPressTimeSec = 0.3;
+  static constexpr float DragThreshold = 0.03F;  // of the screen's width: how far a finger trembles that holds still
 
   AreaType Place = AreaType::Field;
   int FieldIndex = 0;
@@ -34,13 +36,15 @@ class WorkerGrip final : public FarmView,
  private:
   std::string Worker() const;
   bool IsCarrying() const;
+  void Take();
   void Show(const std::string& worker);
   template <class H>
   void Scroll(void (H::*handle)(engine::PointerEvent&), engine::PointerEvent& event);
 
-  bool _isPressed = false;
+  bool _isPressed = false;    // and nothing has come of it yet
+  bool _isScrolling = false;  // what lies around has the drag
   double _pressedAt = 0;
-  engine::Vector2 _finger;
+  engine::PointerEvent _finger;
 };
 
 }  // namespace Verdalis

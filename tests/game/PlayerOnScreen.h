@@ -99,8 +99,8 @@ class PlayerOnScreen {
       Tap("ToPaddock");
       _play.Run(1);
     }
-    Reach(_play.Find("Paddock/Places/Robot 0/Touch"));
-    _play.Press("Paddock/Places/Robot 0/Touch");
+    Reach(_play.Find("Content/Robot 0/Touch"));
+    _play.Press("Content/Robot 0/Touch");
     _play.Run(0.3F);
     _play.Move({-750, 0});  // over the edge, to the fields
     _play.Run(0.7F);

@@ -35,10 +35,7 @@ std::string SomeRobot() { return Player<RobotsController>().AllStates().front()-
 const std::vector<Sample>& Samples() {
   static const std::vector<Sample> samples = {
       {"Farm", OnFarm},
-      {"Paddock", OnFarm,
-       [](Stage& on) {
-         on.Drag({400, 0}, {-600, 0});
-       }},
+      {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
       {"WorldMap", OnMap},
 
       // Everywhere
@@ -74,7 +71,21 @@ const std::vector<Sample>& Samples() {
          engine::Frames::SetPaused(false);
        }},
       {"RobotInfoWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotInfoWindow(SomeRobot()); }},
-      {"RobotReplaceWindow", OnFarm, [](Stage& on) { on.Windows().AskRobotReplace(0, SomeRobot()); }},
+      {"RobotInfoWindow, ability", OnFarm,
+       [](Stage& on) {
+         on.Windows().ShowRobotInfoWindow(Player<RobotsController>().AllStates().at(2)->Name);
+         on.Run(1);
+         on.Tap("Line 0");
+       }},
+      {"RobotInfoWindow, dismantling", OnFarm,
+       [](Stage& on) {
+         on.Windows().ShowRobotInfoWindow(SomeRobot());
+         on.Run(1);
+         on.Tap("Upgrade/Dismantle");
+       }},
+      {"SelectAbilityWindow", OnFarm, [](Stage& on) { on.Windows().TryShowAbilitySelectionWindow(SomeRobot()); }},
+      {"RobotReplaceWindow", OnFarm,
+       [](Stage& on) { on.Windows().AskRobotReplace(0, Player<RobotsController>().AllStates().back()->Name); }},
       {"DroneRewardWindow", OnFarm,
        [](Stage& on) { on.Windows().ShowDroneRewardWindow(on.Find<DroneController>("Flyers")); }},
       {"BalloonRewardWindow", OnFarm,

@@ -7,13 +7,17 @@ void ScrollRectController::SetActive(bool isActive) {
   Area().Horizontal = Area().Vertical = isActive;
 }
 
+bool ScrollRectController::IsSideways(const engine::PointerEvent& event) {
+  const engine::Vector2 way =
+      event.Movement == engine::Vector2() ? event.Position - event.PressPosition : event.Movement;
+  return std::abs(way.X) > std::abs(way.Y);
+}
+
 void ScrollRectController::OnBeginDrag(engine::PointerEvent& event) {
   if (!_isActive) return;
   _turn.Kill();
-  const engine::Vector2 way =
-      event.Movement == engine::Vector2() ? event.Position - event.PressPosition : event.Movement;
-  Area().Horizontal = std::abs(way.X) > std::abs(way.Y);
-  Area().Vertical = !Area().Horizontal;
+  Area().Horizontal = IsSideways(event);
+  Area().Vertical = !Area().Horizontal && _page == 0;
 }
 
 void ScrollRectController::OnEndDrag(engine::PointerEvent&) {

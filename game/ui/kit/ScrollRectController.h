@@ -6,7 +6,7 @@
 namespace Verdalis {
 
 // Lets the scroll area on its object follow the finger in one direction at a time, and come to rest at a whole page
-// sideways. Stands before the area, so that it decides first.
+// sideways. Only the first page is higher than the view. Stands before the area, so that it decides first.
 class ScrollRectController final : public GameComponent,
                                    public engine::BeginDragHandler,
                                    public engine::EndDragHandler {
@@ -17,6 +17,7 @@ class ScrollRectController final : public GameComponent,
   void SetActive(bool isActive);
   void GoToPage(int page, float seconds = 0.3F);  // 0: the left one
   int Page() const { return _page; }
+  static bool IsSideways(const engine::PointerEvent& event);  // a drag that begins
   bool IsTurning() const { return _turn && _turn.IsPlaying(); }
 
   void OnBeginDrag(engine::PointerEvent& event) override;

@@ -15,7 +15,8 @@ ENUM(TutorialStartTriggerType, Unknown = -1, LevelStarted, GameplayPartStarted, 
 ENUM(TutorialPrerequisiteType, Unknown = -1, LevelIndex = 1, CanMerge, HadFirstMerge, CanAutomateField, HasBooster,
      NoWindows, FieldOpened = 8, CanEndLevel, HasAnyBooster, ShopWindowDidntAppear, TutorialNotCompleted,
      LevelIndexGreater, HasFreeRobots, HasRobotsForFair, HasAnyIngameBooster, HasAnyPregameBooster,
-     OldPlayerUpdate = 19, PlayerSelectedRobot, PlayerHasNoRobots, AllRobotsIsChampions, CanUseBooster = 100)
+     OldPlayerUpdate = 19, PlayerSelectedRobot, PlayerHasNoRobots, AllRobotsIsChampions, CanTeachRobot,
+     CanUseBooster = 100)
 
 // What closes holes and puts the dragging hand away.
 ENUM(TutorialEventType, Unknown = -1, Click, PointerUp, PointerDown, FieldPlaced = 4, SceneStarted,

@@ -56,6 +56,13 @@ int CountChampions() {
   return static_cast<int>(
       std::ranges::count_if(robots.AllStates(), [&](const auto& each) { return robots.IsRobotChampion(each->Name); }));
 }
+// There are tokens for the next level of the robot that stands first in the paddock, and it brings an ability.
+bool CanTeachFirstRobot(Info info) {
+  const auto waiting = info.GetRobotsForPaddock();
+  const auto& robots = Player<RobotsController>();
+  return !waiting.empty() && std::ranges::count(robots.RobotAbilityLevels(), waiting[0]->Level + 1) > 0 &&
+         !robots.IsMaxedLevel(waiting[0]->Level) && info.CurMeta() >= robots.GetUpgradeMetaPrice(waiting[0]->Name, 1);
+}
 int CountRobots() { return static_cast<int>(Player<RobotsController>().AllStates().size()); }
 
 const struct {
@@ -93,6 +100,7 @@ const struct {
     {TutorialNotCompleted,
      [](Info, Param param) { return !Player<TutorialController>().IsTutorialStateFinished(param); }},
     {HasFreeRobots, [](Info info, Param) { return !info.GetAvailableToSelectRobots().empty(); }},
+    {CanTeachRobot, [](Info info, Param) { return CanTeachFirstRobot(info); }},
     {HasRobotsForFair, [](Info, Param) { return CountChampions() < CountRobots(); }},
     {PlayerHasNoRobots, [](Info, Param) { return CountRobots() == 0; }},
     {AllRobotsIsChampions, [](Info, Param) { return CountRobots() > 0 && CountChampions() == CountRobots(); }},

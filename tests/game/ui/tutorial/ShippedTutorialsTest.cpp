@@ -4,6 +4,8 @@
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
+#include "game/state/BalanceController.h"
+#include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/kit/ScrollRectController.h"
@@ -69,7 +71,7 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
   play.Run(1);
   ASSERT_EQ(TutorialManager::CurrentStep(), 1);
-  play.Press("Paddock/Places/Robot 0/Touch");
+  play.Press("Content/Robot 0/Touch");
   play.Run(0.3F);
   play.Move({-750, 0});
   play.Run(0.6F);
@@ -85,6 +87,33 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   play.Run(1);
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   EXPECT_TRUE(play.Find<ScrollRectController>("Farm/Main").IsActive());
+}
+
+TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
+  auto& tutorials = Player<TutorialController>();
+  for (const std::string& each : Player<DefsController>().Tutorials())
+    if (each != TutorialManager::ShopUnlockingTutorial && !tutorials.IsTutorialStateFinished(each))
+      tutorials.SetTutorialCompleted(each);
+  auto& loading = VerdalisContext::Instance().LoadingService;
+  play.RunUntil([&] { return !loading.IsActive(); });
+  const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  Player<RobotsController>().TryAddRobotState(robot);
+  Player<GameplayController>().SetCurLevelId({0, 1});
+  loading.LoadScene("Farm_Earth");
+  play.Run(8);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+
+  auto& tokens = Player<BalanceController>().MetaBalanceController;
+  tokens.AddMetaSoft(50);
+  VQ::EventManager::Fire(Events::BalanceSoftAdded{});  // the next moment at which a tutorial may begin
+  ASSERT_EQ(TutorialManager::CurTutorialName(), TutorialManager::ShopUnlockingTutorial);
+  EXPECT_FALSE(FollowTheFinger(8));
+  EXPECT_EQ(robot->Level, 2);
+  EXPECT_EQ(tokens.MetaSoft(), 0);
+  EXPECT_EQ(robot->AbilityStates.size(), 1u);
+  play.Tap({0, 0});
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
 }
 
 TEST_F(ShippedTutorialsTest, AFingerPointsAtARewardThatNobodyTakes) {
