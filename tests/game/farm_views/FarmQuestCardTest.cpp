@@ -1,6 +1,8 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
+#include "game/robots_quests/quests/QuestWatchers.h"
 #include "game/shell/starters/FarmStarter.h"
+#include "game/ui/Texts.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -17,6 +19,27 @@ struct FarmQuestCardTest : testing::Test {
   bool IsShown(const char* name) { return play.Find(name).IsActive(); }
   std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
 };
+
+// A new kind of quest is easily forgotten in one of these places.
+TEST_F(FarmQuestCardTest, EveryKindOfQuestIsCountedAndExplained) {
+  FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
+  for (const auto& [name, value] : engine::EnumOf<QuestType>().Members) {
+    const auto type = static_cast<QuestType>(value);
+    if (type <= QuestType::Unknown || type >= QuestType::SoftQuest || type == QuestType::CollectHard) continue;
+    auto quest = std::make_shared<FarmQuestState>();
+    quest->QuestIndex = {{QuestGroup::Road, -1}, 0};
+    quest->QuestType = type;
+    quest->Target = 1000;
+    quest->FieldIndex = 0;
+    const auto watcher = FarmQuestWatcherFactory::CreateQuestWatcher(quest, info);
+    EXPECT_TRUE(watcher) << name;
+    if (watcher) watcher->Deinit();
+    const bool isCounted = type == QuestType::BuyFields || type == QuestType::UpgradeAnyField;
+    for (const std::string& text :
+         {"QuestDesc." + std::string(name) + (isCounted ? "2" : ""), "QuestHint." + std::string(name)})
+      EXPECT_GT(Trans("Gameplay.QuestInfoWindow." + text).size(), 3U) << text;
+  }
+}
 
 TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
