@@ -38,6 +38,7 @@ void RegisterFarmViews() {
                      PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SparrowRunner,
                      TruckView, UpgradeFieldHider, WorkerGrip>();
   engine::Types::Add<PaddockUpgradeTutorialObject, SidewaysPass>();
+  engine::Types::Add<RobotFairTutorialObject>();
 }
 
 }  // namespace Verdalis

@@ -3,6 +3,9 @@
 #include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/fair/FairResultWindows.h"
+#include "game/windows/fair/PlayerRobotsWindow.h"
+#include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
@@ -12,8 +15,7 @@
 namespace Verdalis {
 
 bool FarmWindowsHelper::TryShowLevelRewardConfirmWindow(bool withEndLevel) {
-  const auto fill = [=](LevelCompleteWindow& window) { window.WithEndLevel = withEndLevel; };
-  return withEndLevel ? EnqueueWindow<LevelCompleteWindow>(fill) : ShowOrEnqueueWindow<LevelCompleteWindow>(fill);
+  return EnqueueWindow<LevelCompleteWindow>([=](LevelCompleteWindow& window) { window.WithEndLevel = withEndLevel; });
 }
 
 bool FarmWindowsHelper::ShowStartLevelWindow() { return ShowWindow<StartLevelWindow>(); }
@@ -29,6 +31,19 @@ bool FarmWindowsHelper::ShowDroneRewardWindow(DroneController& drone) {
 
 bool FarmWindowsHelper::ShowBalloonRewardWindow(DroneController& balloon) {
   return ShowWindow<BalloonRewardWindow>([&](BalloonRewardWindow& window) { window.Balloon = &balloon; });
+}
+
+bool FarmWindowsHelper::ShowRobotsFairWindow() { return ShowWindow<RobotFairWindow>(); }
+bool FarmWindowsHelper::ShowRobotsFairWinWindow() { return ShowWindow<RobotFairWinWindow>(); }
+bool FarmWindowsHelper::ShowRobotsFairLoseWindow() { return ShowWindow<RobotFairLoseWindow>(); }
+bool FarmWindowsHelper::ShowRobotsFairConfirmSkipWindow() { return ShowWindow<RobotFairExitWindow>(); }
+
+bool FarmWindowsHelper::ShowPlayerRobotsWindow(std::shared_ptr<RobotState> selected,
+                                               std::function<void(const std::shared_ptr<RobotState>&)> whenChosen) {
+  return ShowWindow<PlayerRobotsWindow>([=](PlayerRobotsWindow& window) {
+    window.SelectedRobot = selected;
+    window.WhenChosen = whenChosen;
+  });
 }
 
 bool FarmWindowsHelper::ShowOfflineIncome(FarmManager&) {

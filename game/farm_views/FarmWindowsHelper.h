@@ -13,12 +13,21 @@ class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
  public:
   using SharedWindowHelper::SharedWindowHelper;
 
-  // With its end it is never lost: the level would be without one.
+  // It is never lost: the level would be without its reward or its end.
   bool TryShowLevelRewardConfirmWindow(bool withEndLevel);
   bool ShowStartLevelWindow();
   bool ShowRobotInfoWindow(const std::string& robotName);  // not on the first level
   bool ShowDroneRewardWindow(DroneController& drone);
   bool ShowBalloonRewardWindow(DroneController& balloon);
+
+  // The robot fair. `whenChosen` gets null when the player selects no robot.
+  bool ShowRobotsFairWindow();
+  bool ShowPlayerRobotsWindow(std::shared_ptr<RobotState> selected,
+                              std::function<void(const std::shared_ptr<RobotState>&)> whenChosen);
+  bool ShowRobotsFairWinWindow();
+  bool ShowRobotsFairLoseWindow();
+  bool ShowRobotsFairConfirmSkipWindow();
+
   bool ShowOfflineIncome(FarmManager& farm) override;
   bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) override;
   bool AskRobotReplace(int fieldIndex, const std::string& robotName) override;

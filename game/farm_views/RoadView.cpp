@@ -9,7 +9,17 @@ void RoadView::Describe(engine::Fields& f) {
   FIELDS(f, Ground, Car, StartCarPosition, FinishCarPosition, Wheels, NextLevelButton, NextLevelText)
 }
 
-void RoadView::Init() { NextLevelButton->Clicked.Add({this, &RoadView::GoOn}); }
+void RoadView::Init() {
+  NextLevelButton->Clicked.Add({this, &RoadView::GoOn});
+  VQ::Hear<Events::QuestEnded>(this, &RoadView::RewardLevel);
+  RewardLevel();
+}
+
+// Before the fair, which has a prize of its own. Elsewhere the reward comes with the level's end.
+void RoadView::RewardLevel() {
+  if (Info().CanEndLevel() && Info().CanOpenFair() && !Info().IsCurLevelRewardTaken())
+    Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false);
+}
 
 void RoadView::Refresh() {
   auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
@@ -28,6 +38,10 @@ engine::Tween RoadView::Drive(const engine::Object& to) {
 }
 
 void RoadView::GoOn() {
+  if (Info().CanOpenFair()) {
+    Farm().WindowsHelper.ShowRobotsFairWindow();
+    return;
+  }
   NextLevelButton->SetInteractable(false);
   Drive(*FinishCarPosition).OnComplete([this] { DriveOff(); });
 }

@@ -21,6 +21,7 @@ class RoadView final : public FarmView {
   void Refresh() override;
 
  private:
+  void RewardLevel();
   void DriveOff();
   engine::Tween Drive(const engine::Object& to);
   void GoOn();

@@ -1,7 +1,9 @@
 #include "game/farm_views/TutorialObjects.h"
 
 #include "engine/controls/ControlTweens.h"
+#include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/tutorial/TutorialManager.h"
@@ -54,6 +56,24 @@ void PaddockUpgradeTutorialObject::OnEnd() {
   GameState::Instance().Save();
   VerdalisContext::Instance().WindowManager.TryToHideByBackButton();
   Pages->GoToPage(0);
+}
+
+void RobotFairTutorialObject::WhenFirstFrame() {
+  VQ::Hear<TutorialStarted>(this, &RobotFairTutorialObject::OnStarted);
+  VQ::Hear<TutorialFinished>(this, &RobotFairTutorialObject::OnFinished);
+}
+
+void RobotFairTutorialObject::OnStarted(const TutorialStarted& event) {
+  if (event.TutorialName != TutorialManager::RobotFairOpenTutorial) return;
+  Pages->GoToPage(0);
+  engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 0, 0.8F).OnComplete([] {
+    VQ::EventManager::Fire(Events::MainRectScrollSideEnded{"bottom"});
+  });
+}
+
+void RobotFairTutorialObject::OnFinished(const TutorialFinished& event) {
+  if (event.TutorialName == TutorialManager::RobotFairWinTutorial)
+    FarmStarter::Of(Owner()).Scope().WindowsHelper.ShowRobotsFairWinWindow();
 }
 
 }  // namespace Verdalis

@@ -37,4 +37,19 @@ class PaddockUpgradeTutorialObject final : public FarmBasicsTutorialObject {
   void OnEnd() override;
 };
 
+// Goes to the road's end, from where the player is sent to the robot fair, and gives him his first prize there once the
+// farmer has congratulated.
+class RobotFairTutorialObject final : public GameComponent {
+ public:
+  engine::Handle<ScrollRectController> Pages;
+  void Describe(engine::Fields& f) override { FIELDS(f, Pages) }
+
+ protected:
+  void WhenFirstFrame() override;
+
+ private:
+  void OnStarted(const Events::Tutorials::TutorialStarted& event);
+  void OnFinished(const Events::Tutorials::TutorialFinished& event);
+};
+
 }  // namespace Verdalis

@@ -18,6 +18,8 @@ inline constexpr std::string_view Automation = "new_robot";
 inline constexpr std::string_view AutomationCard = "robot_card";
 inline constexpr std::string_view Merge = "merge";
 inline constexpr std::string_view Sparrow = "sparrow";
+inline constexpr std::string_view RobotFair = "robot_competition";
+inline constexpr std::string_view Champions = "robot_veterans";
 
 inline constexpr std::array AllAdPlaces = {LevelComplete, Quest,     MetaLevelComplete, Checkpoint, Drone,
                                            OfflineIncome, AdBooster, Balloon,           Automation, AutomationCard,

@@ -31,8 +31,8 @@ void ConfirmBoostWindow::Confirm() {
   if (BoosterType == Verdalis::BoosterType::TimeSkip) {
     farm->FarmManager.AddMoney(_income);
   } else if (BoosterType == Verdalis::BoosterType::LevelSkip) {
+    farm->WindowsHelper.TryShowLevelRewardConfirmWindow(true);  // first: the quests' end would ask for the fair
     boosters.CompleteLevel();
-    farm->WindowsHelper.TryShowLevelRewardConfirmWindow(true);
   } else if (auto active = farm->FarmManager.FarmQuestsManager().GetActiveQuestsIndexes(); !active.empty()) {
     boosters.CompleteQuestByBooster(active.front());
   }

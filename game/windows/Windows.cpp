@@ -6,6 +6,9 @@
 #include "game/windows/QuitWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/fair/FairResultWindows.h"
+#include "game/windows/fair/PlayerRobotsWindow.h"
+#include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
@@ -26,6 +29,9 @@ void RegisterWindows() {
   engine::Types::Add<AbilityView, ProgressBarDecorator, RobotActiveAbilityDescription, RobotAvatar, RobotInfoWindow,
                      RobotReplaceInfoBlock, RobotReplaceWindow, RobotStatsInfoBlock, SelectAbilityView,
                      SelectAbilityWindow>();
+  engine::Types::Add<PlayerRobotCard, PlayerRobotsWindow, RobotFairChanceIndicator, RobotFairExitWindow,
+                     RobotFairLampPanel, RobotFairLoseWindow, RobotFairTomatoes, RobotFairVisualCompare,
+                     RobotFairWinWindow, RobotFairWindow, RobotsFairRobot>();
 }
 
 }  // namespace Verdalis

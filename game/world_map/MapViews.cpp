@@ -5,6 +5,7 @@
 #include "game/world_map/MapHud.h"
 #include "game/world_map/MapWindows.h"
 #include "game/world_map/MetaBuildCanvas.h"
+#include "game/world_map/MetaChampionRobotsProgress.h"
 #include "game/world_map/MetaFieldView.h"
 #include "game/world_map/PathMover.h"
 #include "game/world_map/StartAnimationManager.h"
@@ -13,9 +14,10 @@
 namespace Verdalis {
 
 void RegisterMapViews() {
-  engine::Types::Add<MergeChangeElement, MergePopup, MergeWindow, MetaBuildCanvas, MetaCameraController, MetaFieldView,
-                     MetaFreeChest, MetaObjectCardView, MetaQuestCard, MetaTopUI, NewOpenedFieldWindow, PathMover,
-                     SelectedAreaView, StartAnimationManager, StorageUI, UnlockZoneWindow, WorldMapView, ZoneView>();
+  engine::Types::Add<FirstChampionTutorialObject, MetaChampionRobotsProgress, MergeChangeElement, MergePopup,
+                     MergeWindow, MetaBuildCanvas, MetaCameraController, MetaFieldView, MetaFreeChest,
+                     MetaObjectCardView, MetaQuestCard, MetaTopUI, NewOpenedFieldWindow, PathMover, SelectedAreaView,
+                     StartAnimationManager, StorageUI, UnlockZoneWindow, WorldMapView, ZoneView>();
 }
 
 }  // namespace Verdalis

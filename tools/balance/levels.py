@@ -51,10 +51,10 @@ GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = 5                  # for ending a level
 
 # --- What comes when: opened on the levels after this one
-ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 1, 99, 7
+ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 1, 2, 7
 LONGEST_ABSENCE = "4h"          # that earns something
 TUTORIALS = ["Farm_basics", "Farm_robot_drag_level_1", "Farm_upgrade_robot", "Farm_ToMeta", "Meta_intro", "Merge_Drag_Field",
-             "Merge_Merge_Field", "Meta_Pregame_Boosters"]
+             "Merge_Merge_Field", "Meta_Pregame_Boosters", "RobotFairIntro", "Robot_Fair_Winner", "Robot_Fair_First_Champion"]
 
 # --- Map currency
 META, META_STEP = 100, 1.3      # of the first level's reward, and each further one. The map is to bring as much in half an hour
@@ -93,6 +93,26 @@ timed_upgrade_truck_and_conveyor_ability TC @ 15 8
 timed_upgrade_all_objects_ability TCF @ 30 15
 """
 STARS = 5
+
+# --- The robot fair. Points: a level one, each star of an ability one, and some for money. Each point behind costs 5 % of
+#     the chance, and an opponent is up to one level above the player's best robot.
+FAIR_STARS = 3                   # of an opponent's ability, as those of the player's robots have it
+FAIR_MONEY = [("0", "10K", 1), ("10K", "1M", 3), ("1M", "1B", 5)]  # from, to, points
+FAIR_MONEY_USUAL = 4             # points for what players have in hand when a level ends
+FAIR_DIFFICULTY = (0.95, 1.15)    # of that opponent's points, at the first and the last fair
+FAIR_TOKENS = 40                 # for the winner, on the first level; on the others as much more as the map brings
+CONSOLATION = 30                 # for the loser
+
+
+def opponent_weight(level):
+    """The game gives opponents all stars and great wealth; this makes ordinary robots of them."""
+    abilities = sum(at <= level for at in ABILITY_LEVELS)
+    return (level + FAIR_STARS * abilities + FAIR_MONEY_USUAL) / (level + STARS * abilities + FAIR_MONEY[-1][2])
+
+
+def fair_difficulty(number):
+    easy, hard = FAIR_DIFFICULTY
+    return easy + (hard - easy) * max(0, number - FAIR_AFTER) / (sum(map(len, LEVELS)) - 1 - FAIR_AFTER)
 
 
 def whole(x):
@@ -305,7 +325,8 @@ def farm():
                 if i == 0: out.append(head + "/>")
                 else: out += [head + ">", "                <quests>", *("                  " + each for each in groups[i - 1]), "                </quests>", "              </field>"]
             out += ["            </fields>", "            <quests>", *("              " + each for each in groups[-1]), "            </quests>",
-                    f'            <robots_fair difficulty="{1 + number * 0.1:.1f}"><robots_fair_reward hard="{3 + number // 3}"/></robots_fair>', "          </level>"]
+                    f'            <robots_fair difficulty="{fair_difficulty(number):.2f}">'
+                    + reward(hard=3 + number // 3, meta=whole(FAIR_TOKENS * META_STEP ** number), tag="robots_fair_reward") + "</robots_fair>", "          </level>"]
             number, won = number + 1, won + level[3]
         out += ["        </levels>", "      </region>"]
     return out + ["    </regions>", "  </farm>", "</root>"]
@@ -335,12 +356,14 @@ def robots():
             "  </levels>", "  <name>",
             *(f"    <{part}>" + "".join(f'<string value="{each}"/>' for each in texts.split()) + f"</{part}>" for part, texts in syllables),
             "  </name>", "  <abilities>", *(ability(*line.split()) for line in ABILITIES.strip().splitlines()), "  </abilities>",
-            '  <robots_fair max_robot_wins="3">', "    <points>",
+            '  <robots_fair max_robot_wins="3">',
+            "    <weights>" + "".join(f'<weight level="{i}" value="{opponent_weight(i):.2f}"/>' for i in range(1, highest + 1)) + "</weights>",
+            "    <points>",
             "      <levels>" + "".join(f'<level value="{i}" point="{i}"/>' for i in range(1, highest + 1)) + "</levels>",
             "      <abilities>" + "".join(f'<ability value="{i}" point="{i}"/>' for i in range(1, STARS + 1)) + "</abilities>",
-            '      <incomes minSoft="1K" maxSoft="1B">', '        <income value="0" maxValue="10K" point="1"/>', '        <income value="10K" maxValue="1M" point="3"/>',
-            '        <income value="1M" maxValue="1B" point="5"/>', "      </incomes>", "    </points>",
-            '    <consolation_reward><reward hard="1"/></consolation_reward>', "  </robots_fair>",
+            '      <incomes minSoft="1K" maxSoft="1B">',
+            *(f'        <income value="{start}" maxValue="{end}" point="{point}"/>' for start, end, point in FAIR_MONEY), "      </incomes>", "    </points>",
+            f'    <consolation_reward><reward meta_soft="{CONSOLATION}"/></consolation_reward>', "  </robots_fair>",
             "  <bar_rewards>", '    <first_reward hard="5"/>', '    <complete_bar_reward hard="10"/>', "  </bar_rewards>", "</root>"]
 
 

@@ -11,6 +11,7 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/windows/fair/RobotFairWindow.h"
 #include "game/world_map/IsoGrid.h"
 
 using namespace Verdalis;
@@ -28,6 +29,18 @@ RewardInfo SomeReward() {
 }
 
 std::string SomeRobot() { return Player<RobotsController>().AllStates().front()->Name; }
+
+void Fight(Stage& on, int points) {
+  on.Windows().ShowRobotsFairWindow();
+  on.Run(1);
+  on.Tap("RobotFairWindow/Choose");
+  on.Run(1);
+  on.Tap("Cards/Robot 0");
+  on.Tap("SelectAndCloseWindow");
+  on.Run(3);
+  on.Find<RobotFairWindow>("RobotFairWindow").PlayerRobot->Points = points;
+  on.Tap("BattleButton");
+}
 
 }  // namespace
 
@@ -91,6 +104,15 @@ const std::vector<Sample>& Samples() {
       {"BalloonRewardWindow", OnFarm,
        [](Stage& on) { on.Windows().ShowBalloonRewardWindow(on.Find<DroneController>("Flyers")); }},
       {"LevelCompleteWindow", OnFarm, [](Stage& on) { on.Windows().TryShowLevelRewardConfirmWindow(false); }},
+
+      // At the fair
+      {"RobotFairWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairWindow(); }},
+      {"RobotFairWindow, fight", OnFarm, [](Stage& on) { Fight(on, 100); }, 5.5F},
+      {"RobotFairWindow, tomatoes", OnFarm, [](Stage& on) { Fight(on, -100); }, 8},
+      {"PlayerRobotsWindow", OnFarm, [](Stage& on) { on.Windows().ShowPlayerRobotsWindow({}, {}); }},
+      {"RobotFairWinWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairWinWindow(); }},
+      {"RobotFairLoseWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairLoseWindow(); }},
+      {"RobotFairExitWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairConfirmSkipWindow(); }},
 
       // On the map
       {"StartLevelWindow", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowStartLevelWindow([] {}); }},

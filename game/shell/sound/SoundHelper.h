@@ -24,9 +24,9 @@ class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
   static void PlaySound(const SoundId& id);
   static void PlayMusic(const SoundId& id);
 
-  void OnRobotFairStart();
-  void OnRobotFairStartMachine() { PlaySound(FairStartSelectionId); }
-  void OnRobotFairClose() { PlayMusic(FarmBackgroundMusicId); }
+  static void OnRobotFairStart();
+  static void OnRobotFairStartMachine() { PlaySound(FairStartSelectionId); }
+  static void OnRobotFairClose() { PlayMusic(FarmBackgroundMusicId); }
 
  private:
   void Init() override;

@@ -34,13 +34,13 @@ void MetaStarter::Init() {
     gameplay.SetCurLevelId(farm.GetNextLevelId(gameplay.CurLevelId()));
   if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Activate();
   _scope = std::make_shared<MapScope>();
-  if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
 }
 
 void MetaStarter::Start() {
   SoundHelper::PlayMusic(SoundHelper::MetaBackgroundMusicId);
   Player<GameplayController>().SetIsOnMeta(true);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Meta"});
+  if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
 }
 
 }  // namespace Verdalis

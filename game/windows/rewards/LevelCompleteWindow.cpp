@@ -17,6 +17,8 @@ void LevelCompleteWindow::WhenOpened() {
   CheckpointChest->Owner().SetActive(isCheckpoint);
   TakeRewardButton->Clicked.Add({this, &LevelCompleteWindow::Hide});
   SetHidingCallback([farm, isCheckpoint, withEndLevel = WithEndLevel] {
+    // Who skips the fair has had the reward before it.
+    if (withEndLevel && farm->FarmInfoProvider.IsCurLevelRewardTaken()) return farm->FarmManager.TryEndLevel(nullptr);
     auto reward = farm->FarmInfoProvider.GetCurLevelCompleteReward();
     farm->WindowsHelper.TryShowRewardWindow(
         reward ? *reward : RewardInfo(), GamePlaces::LevelComplete,

@@ -12,6 +12,9 @@
 #include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialHands.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/windows/fair/FairResultWindows.h"
+#include "game/windows/fair/PlayerRobotsWindow.h"
+#include "game/windows/fair/RobotFairWindow.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -114,6 +117,50 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   play.Tap({0, 0});
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
+}
+
+TEST_F(ShippedTutorialsTest, TheFirstFairIsShownAndItsWinnerIsCongratulated) {
+  for (const std::string& each : Player<DefsController>().Tutorials())
+    if (!each.starts_with("Robot") && !Player<TutorialController>().IsTutorialStateFinished(each))
+      Player<TutorialController>().SetTutorialCompleted(each);
+  play.Run(3);
+  const auto robot = Player<RobotsController>().GenerateRobotState(10);
+  Player<RobotsController>().TryAddRobotState(robot);
+  Player<GameplayController>().SetCurLevelId({0, 2});
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+  play.Run(6);
+  play.Tap("OpenFieldSoftButton");
+  play.Run(1);
+  FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  play.Run(1);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());  // first the level's reward
+  play.Tap("TakeRewardButton");
+  play.Run(2);
+  play.Tap("ChestImage");
+  play.Run(6);
+  play.Tap("ContinueButton");
+
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::RobotFairOpenTutorial);
+  EXPECT_TRUE(FollowTheFinger(10));
+  play.Run(1);
+  const auto& windows = VerdalisContext::Instance().WindowManager;
+  auto* choice = windows.Current<PlayerRobotsWindow>();
+  ASSERT_TRUE(choice);
+  play.Tap(*choice->PlayerRobotsList[0]);
+  play.Tap("SelectAndCloseWindow");
+  play.Run(1);
+  play.Find<RobotFairWindow>("RobotFairWindow").PlayerRobot->Points = 100;
+  play.Tap("BattleButton");
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::RobotFairWinTutorial);
+  for (int reading = 0; reading < 2; ++reading) {
+    EXPECT_FALSE(windows.Current<RobotFairWinWindow>());
+    play.Run(0.5F);
+    play.Tap({0, 0});
+  }
+  play.Run(1);
+  EXPECT_TRUE(windows.Current<RobotFairWinWindow>());
 }
 
 TEST_F(ShippedTutorialsTest, AFingerPointsAtARewardThatNobodyTakes) {

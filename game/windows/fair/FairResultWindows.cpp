@@ -1,0 +1,86 @@
+#include "game/windows/fair/FairResultWindows.h"
+
+#include <nlohmann/json.hpp>
+
+#include "game/farm_views/FarmScope.h"
+#include "game/records/RewardInfo.h"
+#include "game/state/GameState.h"
+#include "game/state/Reports.h"
+#include "game/state/RobotsController.h"
+#include "game/values/GamePlaces.h"
+
+namespace Verdalis {
+namespace {
+
+FarmScope& FarmOf(const BaseWindow& window) { return static_cast<FarmScope&>(*window.Scope); }
+
+// The prize is taken out, and then the level ends.
+void EndLevelWith(const std::shared_ptr<const RewardInfo>& prize, std::string_view source, FarmScope& farm) {
+  const auto end = [&farm](const RewardInfo& taken) { farm.FarmManager.TryEndLevel(&taken); };
+  farm.WindowsHelper.TryShowRewardWindow(prize ? *prize : RewardInfo(), source, end, "golden", true);
+}
+
+}  // namespace
+
+// --- First place
+
+void RobotFairWinWindow::WhenOpened() {
+  OpenRewardButton->Clicked.Add({this, &RobotFairWinWindow::OpenGift});
+  GiftAnimation->Play("appear", false);
+  _gift = engine::Sequence(*this);
+  _gift.AppendInterval(GiftAnimation->Seconds("appear")).AppendCallback([this] { GiftAnimation->Play("idle"); });
+}
+
+void RobotFairWinWindow::OpenGift() {
+  OpenRewardButton->SetInteractable(false);
+  GiftAnimation->Play("open", false);
+  Particles->Play();
+  _gift.Kill();
+  _gift = engine::Sequence(*this);
+  _gift.AppendInterval(GiftAnimation->Seconds("open") + ExtendAnimationTime).AppendCallback([this] { EndLevel(); });
+}
+
+void RobotFairWinWindow::EndLevel() {
+  Hide();
+  EndLevelWith(FarmOf(*this).FarmInfoProvider.GetCurFairWinReward(), GamePlaces::RobotFair, FarmOf(*this));
+}
+
+// --- Second place
+
+void RobotFairLoseWindow::WhenOpened() {
+  const auto prize = Player<RobotsController>().GetHonorableFairReward();
+  ConsolationPrizeAmount->SetText(prize ? prize->MetaSoft.ToString() : std::string());
+  EndLevelButton->Clicked.Add({this, &RobotFairLoseWindow::EndLevel});
+  ReturnToFairButton->Clicked.Add({this, &RobotFairLoseWindow::ReturnToFair});
+}
+
+void RobotFairLoseWindow::EndLevel() {
+  Hide();
+  VQ::EventManager::Fire(Events::RobotFairRerun{});
+  Reports().LogEvent("robot_fair_left", VQ::Json::object());
+  EndLevelWith(Player<RobotsController>().GetHonorableFairReward(), GamePlaces::LevelComplete, FarmOf(*this));
+}
+
+void RobotFairLoseWindow::ReturnToFair() {
+  VQ::EventManager::Fire(Events::RobotFairRerun{});
+  Hide();
+}
+
+// --- No place
+
+void RobotFairExitWindow::WhenOpened() {
+  EndLevelButton->Clicked.Add({this, &RobotFairExitWindow::EndLevel});
+  ReturnToFairButton->Clicked.Add({this, &RobotFairExitWindow::ReturnToFair});
+}
+
+void RobotFairExitWindow::EndLevel() {
+  Hide();
+  FarmOf(*this).FarmManager.TryEndLevel(nullptr);
+}
+
+void RobotFairExitWindow::ReturnToFair() {
+  VQ::EventManager::Fire(Events::RobotFairRerun{});
+  Hide();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,86 @@
+#include "game/world_map/MetaChampionRobotsProgress.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/controls/ControlTweens.h"
+#include "game/records/RewardInfo.h"
+#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "game/state/Reports.h"
+#include "game/state/RobotsController.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialManager.h"
+#include "game/values/GamePlaces.h"
+
+namespace Verdalis {
+
+using namespace Events::Tutorials;
+
+void MetaChampionRobotsProgress::WhenFirstFrame() {
+  const int full = Player<RobotsController>().MaxRobotWins();
+  ProgressSlider->SetRange(0, static_cast<float>(full));
+  for (size_t i = 0; i < Medals.size(); ++i) Medals[i]->Owner().SetActive(static_cast<int>(i) < full);
+  ShowMedals(0);
+  // The first time the tutorial fills it.
+  const std::string tutorial(TutorialManager::RobotFairFirstChampion);
+  if (!Player<TutorialController>().CanStartTutorial(tutorial, tutorial)) SetProgressBar();
+}
+
+void MetaChampionRobotsProgress::Refresh() { Panel->SetActive(Player<GameplayController>().IsFairUnlocked()); }
+
+void MetaChampionRobotsProgress::ShowMedals(int champions) {
+  const auto sprites = Player<SpriteSetupController>().SharedFarmSpriteSetup();
+  if (!sprites) return;
+  for (size_t i = 0; i < Medals.size(); ++i)
+    Medals[i]->Sprite = static_cast<int>(i) < champions ? sprites->RewardMedal : sprites->DefaultMedal;
+}
+
+void MetaChampionRobotsProgress::SetProgressBar() {
+  const int champions = Player<RobotsController>().GetChampionsProgress();
+  ShowMedals(champions);
+  ProgressSlider->SetValue(0);
+  ValueTo(*ProgressSlider, static_cast<float>(champions), 1).SetEase(engine::Ease::InOutQuad).OnComplete([this] {
+    CheckChampionRewards();
+  });
+}
+
+void MetaChampionRobotsProgress::CheckChampionRewards() {
+  const auto& robots = Player<RobotsController>();
+  const int champions = robots.GetChampionsProgress();
+  if (champions == 0 || TutorialManager::IsTutorialActive()) return;  // which ends with them
+  SharedWindowHelper& windows = Map().WindowsHelper;
+  auto& gameplay = Player<GameplayController>();
+  const auto first = robots.GetFirstChampionBarReward(), all = robots.GetCompleteChampionBarReward();
+  if (first && !gameplay.IsFirstChampionRewardTaken())
+    windows.TryShowEnqueueRewardWindow(*first, "",
+                                       [&](const RewardInfo&) { gameplay.TrySetFirstChampionRewardTaken(); });
+  if (all && champions >= robots.MaxRobotWins())
+    windows.TryShowEnqueueRewardWindow(*all, GamePlaces::Champions,
+                                       [this](const RewardInfo& taken) { StartAnew(taken); });
+}
+
+void MetaChampionRobotsProgress::StartAnew(const RewardInfo& taken) {
+  Reports().LogEvent("veteran_robots_reward_received", {{"cache", Print(taken.MetaSoft)}, {"hard", taken.Hard}});
+  Player<RobotsController>().ResetRobotChampionsState();
+  ProgressSlider->SetValue(0);
+  ShowMedals(0);
+}
+
+// --- The tutorial
+
+void FirstChampionTutorialObject::WhenFirstFrame() {
+  VQ::Hear<TutorialChangedStep>(this, &FirstChampionTutorialObject::OnChangedStep);
+  VQ::Hear<TutorialFinished>(this, &FirstChampionTutorialObject::OnFinished);
+}
+
+void FirstChampionTutorialObject::OnChangedStep(const TutorialChangedStep& event) {
+  if (event.TutorialName == TutorialManager::RobotFairFirstChampion && event.StepNum == 1)
+    ChampionProgressBar->SetProgressBar();
+}
+
+void FirstChampionTutorialObject::OnFinished(const TutorialFinished& event) {
+  if (event.TutorialName == TutorialManager::RobotFairFirstChampion) ChampionProgressBar->CheckChampionRewards();
+}
+
+}  // namespace Verdalis

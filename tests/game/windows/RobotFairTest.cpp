@@ -1,0 +1,168 @@
+#include "game/farm/FarmQuestsManager.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/BalanceController.h"
+#include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialManager.h"
+#include "game/windows/fair/FairResultWindows.h"
+#include "game/windows/fair/PlayerRobotsWindow.h"
+#include "game/windows/fair/RobotFairWindow.h"
+#include "game/windows/rewards/LevelCompleteWindow.h"
+#include "game/windows/rewards/RewardWindow.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+// The third level, whose quests are done. The player has a strong robot, a weak one and a champion.
+struct RobotFairTest : testing::Test {
+  GameDriver play{"EntryPoint"};
+  std::shared_ptr<RobotState> Strong = AddRobot(10), Weak = AddRobot(1), Champion = AddRobot(5);
+
+  RobotFairTest() {
+    play.Run(6);
+    Champion->FairWins = Player<RobotsController>().MaxRobotWins();
+    Player<GameplayController>().SetCurLevelId({0, 2});
+    VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+    play.Run(6);
+    play.Tap("OpenFieldSoftButton");
+    play.Run(1);
+    Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+    play.Run(1);
+  }
+
+  static std::shared_ptr<RobotState> AddRobot(int level) {
+    const auto robot = Player<RobotsController>().GenerateRobotState(level);
+    Player<RobotsController>().TryAddRobotState(robot);
+    return robot;
+  }
+  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  template <class T>
+  static T* Open() {
+    return VerdalisContext::Instance().WindowManager.Current<T>();
+  }
+  static int Hard() { return Player<BalanceController>().HardBalanceController.Hard(); }
+  static SoftCurrency Tokens() { return Player<BalanceController>().MetaBalanceController.MetaSoft(); }
+  static LevelId Level() { return Player<GameplayController>().CurLevelId(); }
+
+  void TakeReward() {
+    play.Run(6);
+    play.Tap("ContinueButton");
+    play.Run(1);
+  }
+  void GoToFair() {
+    if (Open<LevelCompleteWindow>()) {
+      play.Tap("TakeRewardButton");
+      play.Run(2);
+      play.Tap("ChestImage");
+      TakeReward();
+    }
+    play.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(0);
+    play.Tap("NextLevelButton");
+    play.Run(1);
+    ASSERT_TRUE(Open<RobotFairWindow>());
+  }
+  void Choose(const std::shared_ptr<RobotState>& robot) {
+    play.Tap("RobotFairWindow/Choose");
+    play.Run(1);
+    auto* window = Open<PlayerRobotsWindow>();
+    ASSERT_TRUE(window);
+    for (const auto& card : window->PlayerRobotsList)
+      if (card->CardRobotState == robot) play.Tap(*card);
+    play.Tap("SelectAndCloseWindow");
+    play.Run(1);
+  }
+  RobotFairWindow& Fair() { return play.Find<RobotFairWindow>("RobotFairWindow"); }
+};
+
+TEST_F(RobotFairTest, AWinnerOpensAGiftAndGoesOn) {
+  ASSERT_TRUE(Open<LevelCompleteWindow>());
+  GoToFair();
+  EXPECT_TRUE(Player<GameplayController>().IsCurLevelRewardTaken());
+  EXPECT_FALSE(Fair().BattleButton->IsInteractable());
+  Choose(Champion);  // only looks on
+  EXPECT_FALSE(Fair().BattleButton->IsInteractable());
+  Choose(Strong);
+  const auto prize = Farm().FarmInfoProvider.GetCurFairWinReward();
+  const int hard = Hard();
+  play.Tap("BattleButton");
+  EXPECT_TRUE(play.RunUntil([] { return Open<RobotFairWinWindow>() != nullptr; }));
+  EXPECT_EQ(Strong->FairWins, 1);
+  play.Run(1.5F);
+  play.Tap("OpenRewardButton");
+  play.Tap("OpenRewardButton");
+  TakeReward();
+  play.Run(5);
+  EXPECT_EQ(Hard(), hard + prize->Hard);
+  EXPECT_EQ(Level(), LevelId(0, 3));
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() && Open<RobotFairWindow>());
+}
+
+TEST_F(RobotFairTest, ALoserMayTryAgainOrGoOnWithASmallPrize) {
+  GoToFair();
+  const std::string opponent = Fair().EnemyRobot->RobotState->Name;
+  for (int loss = 0; loss < 2; ++loss) {
+    Choose(Weak);
+    Fair().PlayerRobot->Points = -100;  // it has no chance
+    play.Tap("BattleButton");
+    ASSERT_TRUE(play.RunUntil([] { return Open<RobotFairLoseWindow>() != nullptr; }, 15));
+    play.Run(1);
+    if (loss > 0) break;
+    play.Tap("ReturnToFairButton");
+    play.Run(1);
+    EXPECT_EQ(Fair().EnemyRobot->RobotState->Name, opponent);
+    EXPECT_FALSE(Fair().PlayerRobot->RobotState);
+    EXPECT_FALSE(Fair().BattleButton->IsInteractable());
+    EXPECT_FALSE(Farm().FarmInfoProvider.IsCurFairPassed());
+  }
+  const SoftCurrency tokens = Tokens();
+  play.Tap(*Open<RobotFairLoseWindow>()->EndLevelButton);
+  TakeReward();
+  EXPECT_EQ(Tokens(), tokens + Player<RobotsController>().GetHonorableFairReward()->MetaSoft);
+  play.Run(5);
+  EXPECT_EQ(Level(), LevelId(0, 3));
+}
+
+TEST_F(RobotFairTest, WhoLeavesDuringTheFightHearsOfItTheNextTime) {
+  for (float seconds : {0.5F, 3.5F, 4.6F, 7.0F}) {
+    GoToFair();
+    Choose(Strong);
+    play.Tap("BattleButton");
+    play.Run(seconds);
+    while (Open<RobotFairWinWindow>()) Open<RobotFairWinWindow>()->Controller().Kill();
+    play.PressBack();
+    play.Run(8);
+    EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows()) << seconds;
+    EXPECT_TRUE(Farm().FarmInfoProvider.IsCurFairPassed());
+    play.Tap("NextLevelButton");
+    play.Run(1);
+    ASSERT_TRUE(Open<RobotFairWinWindow>());
+    Open<RobotFairWinWindow>()->Controller().Kill();
+    play.PressBack();
+    play.Run(1);
+    Farm().FarmManager.TrySetFairCompleteState(false);
+    Strong->FairWins = 0;
+  }
+}
+
+TEST_F(RobotFairTest, TheFairCanBeLeftOutAfterAQuestion) {
+  GoToFair();
+  play.Tap("RobotFairWindow/EndLevelButton");
+  play.Run(1);
+  play.Tap("ReturnToFairButton");
+  play.Run(1);
+  EXPECT_EQ(Level(), LevelId(0, 2));
+  const int hard = Hard();
+  play.Tap("RobotFairWindow/EndLevelButton");
+  play.Run(1);
+  play.Tap(*Open<RobotFairExitWindow>()->EndLevelButton);
+  play.Run(5);
+  EXPECT_EQ(Level(), LevelId(0, 3));
+  EXPECT_EQ(Hard(), hard);
+}
+
+}  // namespace
+}  // namespace Verdalis
