@@ -1,15 +1,36 @@
 #include "game/ads/AdvertisementController.h"
 
+#include <nlohmann/json.hpp>
+
+#include "framework/core/SafeCallWrapper.h"
 #include "framework/xml/XmlRecord.h"
+#include "game/ads/AdPlaces.h"
+#include "game/state/DefsController.h"
+#include "game/state/Reports.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
 namespace {
 
-constexpr std::array AllPlaces = {"level_complete", "meta_level_complete", "quest", "meta_quest", "drone",
-                                  "income_for_return", "extra_income", "balloon", "new_robot", "merge",
-                                  "increase_reward_card_packs", "skip_time_robot_card_pack", "migration", "free_chest",
-                                  "balloon_reward_robot_pack", "fair_win"};
+using Counts = engine::OrderedMap<std::string, int>;
+
+// For each place that offers ads, and their sum, by the names that reports have for them.
+Counts CountByPlace(const Counts& watched) {
+  Counts counts;
+  int sum = 0;
+  for (const std::string_view place : AdPlaces::AllPlaces) {
+    const int* count = watched.Find(std::string(place));
+    counts.Set("ad_watched_" + std::string(place), count ? *count : 0);
+    sum += count ? *count : 0;
+  }
+  counts.Set("ad_watched", sum);
+  return counts;
+}
+
+bool IsMilestone(int count) {
+  constexpr std::array others = {1, 5, 10, 25, 750, 1000, 1500};
+  return std::ranges::count(others, count) > 0 || (count % 50 == 0 && count <= 500);
+}
 
 }  // namespace
 
@@ -21,45 +42,81 @@ void AdvertisementControllerState::Describe(engine::Fields& f) {
   f("is_user_properties_migrated", IsUserPropertiesMigrated);
 }
 
-void AdvertisementController::ShowVideoAd(const std::string& placement, IAdProvider::Answer onFinish) {
-  const auto answer = [onFinish = std::move(onFinish)](bool isRewarded) {
+void AdvertisementController::ShowVideoAd(const std::string& source, BaseAdProvider::Answer onFinish) {
+  _adProvider->ShowAd(AdType::RewardAd, source, [onFinish = std::move(onFinish)](bool isRewarded) {
     engine::Changes::Note();
     onFinish(isRewarded);
-  };
-  if (CanShowVideoAd())
-    _provider->ShowAd(AdType::RewardAd, placement, answer);
-  else
-    answer(false);
+  });
 }
 
-engine::OrderedMap<std::string, int> AdvertisementController::GetLevelAdWatchCounts() const {
-  engine::OrderedMap<std::string, int> counts;
-  int sum = 0;
-  for (const std::string place : AllPlaces) {
-    const int* count = _state.LevelAdWatchedCounts.Find(place);
-    counts.Set("ad_watched_" + place, count ? *count : 0);
-    sum += count ? *count : 0;
-  }
-  counts.Set("ad_watched", sum);
-  return counts;
+Counts AdvertisementController::GetLevelAdWatchCounts() const { return CountByPlace(_state.LevelAdWatchedCounts); }
+
+void AdvertisementController::SaveAdSystemState(const std::string& json) {
+  _state.AdSystemState = json;
+  Owner().Save();
 }
+
+bool AdvertisementController::IsAdSystemEnabled() const { return _defsController.IsFeatureAvailable("ad_system"); }
 
 void AdvertisementController::Load(VQ::XmlNode node) { VQ::LoadRecord(node, _state); }
 void AdvertisementController::Save(VQ::XmlElement element) { VQ::SaveRecord(element, _state); }
 
 void AdvertisementController::PostProcess() {
-  VQ::Hear<Events::AdWatched>(this, &AdvertisementController::OnAdWatched);
-  VQ::Hear<Events::CurLevelChanged>(this, &AdvertisementController::OnCurLevelChanged);
+  VQ::Hear<Events::AdWatched>(this, &AdvertisementController::IncrementViews);
+  VQ::Hear<Events::CurLevelChanged>(this, &AdvertisementController::ResetLevelAdWatchedCounts);
+  VQ::SafeCallWrapper::Call([this] { SetupUserProperties(); }, "AdvertisementController.SetupUserProperties");
 }
 
-void AdvertisementController::OnAdWatched(const Events::AdWatched& event) {
+// This one stays in memory until the next scene, and counts no more.
+void AdvertisementController::Reset() {
+  VQ::EventManager::Unsubscribe<Events::AdWatched>({this, &AdvertisementController::IncrementViews});
+  VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &AdvertisementController::ResetLevelAdWatchedCounts});
+  _adProvider->Deinit();
+}
+
+void AdvertisementController::IncrementViews(const Events::AdWatched& event) {
   if (event.Source.empty()) {
     VQ::Log::TraceError(VerdalisLogTag::Ad,
                         "AdvertisementController.IncrementViews: Can't increment views, source is null or empty");
-    return;
+  } else {
+    ++_state.TotalAdWatchedCounts[event.Source];
+    ++_state.LevelAdWatchedCounts[event.Source];
   }
-  ++_state.TotalAdWatchedCounts[event.Source];
-  ++_state.LevelAdWatchedCounts[event.Source];
+  if (!IsAdSystemEnabled()) return SendViewsAnalytics(event);
+  if (event.IsInternal) return;  // the ad system reports its own
+  const VQ::Json impressionData = event.ImpressionData ? *event.ImpressionData : VQ::Json::object();
+  if (event.AdType == AdType::RewardAd)
+    _adSystem.SendThirdPartyRewardedWatchEvents(event.Source, impressionData);
+  else
+    _adSystem.SendThirdPartyInterstitialWatchEvents(event.Source, impressionData);
+}
+
+int AdvertisementController::TotalAdWatchedCount() const {
+  int total = 0;
+  for (const auto& [place, count] : _state.TotalAdWatchedCounts) total += count;
+  return total;
+}
+
+void AdvertisementController::SendViewsAnalytics(const Events::AdWatched& event) {
+  const int total = TotalAdWatchedCount();
+  SetupUserProperties();
+  if (IsMilestone(total)) Reports().LogEvent(engine::Format("ad_watched_{0}", total), VQ::Json::object());
+  VQ::Json properties = {{"ad_placement", event.Source}, {"ad_type", engine::Print(event.AdType)}};
+  if (event.ImpressionData) properties.update(*event.ImpressionData);
+  Reports().LogEvent("ad_rewarded_video", properties);
+}
+
+void AdvertisementController::SetupUserProperties() {
+  if (IsAdSystemEnabled()) return TryMigrateUserProperties();
+  for (const auto& [name, count] : CountByPlace(_state.TotalAdWatchedCounts))
+    Reports().SetUserProperty(name, engine::Print(count));
+}
+
+void AdvertisementController::TryMigrateUserProperties() {
+  if (std::exchange(_state.IsUserPropertiesMigrated, true)) return;
+  if (Owner().IsFirstSession()) return;  // all counts are 0, and a save would end the first session
+  _adSystem.MigrateUserProperties(0, 0, TotalAdWatchedCount());
+  Owner().Save();
 }
 
 }  // namespace Verdalis

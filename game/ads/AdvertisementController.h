@@ -1,22 +1,12 @@
 #pragma once
 
 #include "engine/base/OrderedMap.h"
-#include "game/events/GameEvents.h"
+#include "game/ads/AdProviders.h"
 #include "game/state/BaseStateController.h"
 
 namespace Verdalis {
 
 class DefsController;
-
-// Who shows ads: the game's own, those of a network, or both.
-class IAdProvider {
- public:
-  using Answer = std::function<void(bool isRewarded)>;  // once, whatever happens
-
-  virtual ~IAdProvider() = default;
-  virtual bool CanShowAd(AdType adType) = 0;
-  virtual void ShowAd(AdType adType, const std::string& placement, Answer onFinish) = 0;
-};
 
 struct AdvertisementControllerState {
   engine::OrderedMap<std::string, int> TotalAdWatchedCounts;  // by placement
@@ -27,27 +17,49 @@ struct AdvertisementControllerState {
   void Describe(engine::Fields& f);
 };
 
-// Shows an ad and says whether it is to be rewarded. Without a provider there is none to be shown.
+// Shows an ad and says whether it is to be rewarded. Keeps count of what was watched, and the ad system's history.
 class AdvertisementController final : public BaseStateController {
  public:
-  AdvertisementController(IGameState& owner, std::unique_ptr<IAdProvider> provider)
-      : BaseStateController(owner), _provider(std::move(provider)) {}
+  AdvertisementController(IGameState& owner, const DefsController& defsController,
+                          Tovarel::AdSystem::IAdSystem& adSystem, std::unique_ptr<BaseAdProvider> provider)
+      : BaseStateController(owner),
+        _defsController(defsController),
+        _adSystem(adSystem),
+        _adProvider(std::move(provider)) {}
 
-  bool CanShowVideoAd() const { return _provider && _provider->CanShowAd(AdType::RewardAd); }
-  void ShowVideoAd(const std::string& placement, IAdProvider::Answer onFinish);
+  bool CanShowVideoAd() const { return _adProvider->CanShowAd(AdType::RewardAd); }
+  void ShowVideoAd(const std::string& source, BaseAdProvider::Answer onFinish);
 
-  // Of the current level, as its end is reported: a sum, and a count for each place that offers ads.
+  // Of the current level, as its end is reported: a count for each place that offers ads, and their sum.
   engine::OrderedMap<std::string, int> GetLevelAdWatchCounts() const;
+  void ResetLevelAdWatchedCounts() { _state.LevelAdWatchedCounts.Clear(); }
+  void SaveAdSystemState(const std::string& json);
 
+  bool IsAdSystemEnabled() const;
+  bool IsProviderInitialized() const { return _adProvider->IsInitialized(); }
+  BaseAdProvider& ActiveProvider() const { return *_adProvider; }
+  void SetAttStatus(bool isAttAllowed) { _adProvider->SetAttStatus(isAttAllowed); }
+
+  // Of the ad network; nothing is kept of them.
+  bool AdNetworkTestMode = false, AdNetworkDebugMode = false;
+
+  void Init() override { _adProvider->Init({}); }
   void Load(VQ::XmlNode node) override;
+  void PostLoad() override { _adSystem.LoadGlobalState(_state.AdSystemState); }
   void Save(VQ::XmlElement element) override;
   void PostProcess() override;
+  void Reset() override;
 
  private:
-  void OnAdWatched(const Events::AdWatched& event);
-  void OnCurLevelChanged() { _state.LevelAdWatchedCounts.Clear(); }
+  void IncrementViews(const Events::AdWatched& event);
+  void SendViewsAnalytics(const Events::AdWatched& event);
+  void SetupUserProperties();
+  void TryMigrateUserProperties();
+  int TotalAdWatchedCount() const;
 
-  std::unique_ptr<IAdProvider> _provider;
+  const DefsController& _defsController;
+  Tovarel::AdSystem::IAdSystem& _adSystem;
+  std::unique_ptr<BaseAdProvider> _adProvider;
   AdvertisementControllerState _state;
 };
 

@@ -10,7 +10,7 @@ void WatchAdButton::WhenCreated() {
   Button->Clicked.Add({this, &WatchAdButton::Watch});
 }
 
-void WatchAdButton::Offer(std::string placement, IAdProvider::Answer whenWatched) {
+void WatchAdButton::Offer(std::string placement, BaseAdProvider::Answer whenWatched) {
   _placement = std::move(placement);
   _whenWatched = std::move(whenWatched);
   Owner().SetActive(true);

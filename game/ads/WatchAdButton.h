@@ -11,7 +11,7 @@ class WatchAdButton final : public GameComponent {
   engine::Handle<engine::Button> Button;
   engine::Handle<engine::Object> NoInternetRoot, InternetRoot;
 
-  void Offer(std::string placement, IAdProvider::Answer whenWatched);
+  void Offer(std::string placement, BaseAdProvider::Answer whenWatched);
   void Withdraw() { Owner().SetActive(false); }
   void Describe(engine::Fields& f) override { FIELDS(f, Button, NoInternetRoot, InternetRoot) }
 
@@ -22,7 +22,7 @@ class WatchAdButton final : public GameComponent {
  private:
   void Watch();
   std::string _placement;
-  IAdProvider::Answer _whenWatched;
+  BaseAdProvider::Answer _whenWatched;
 };
 
 }  // namespace Verdalis

@@ -1,5 +1,6 @@
 #include "tools/look/Samples.h"
 
+#include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/farm/FarmQuestsManager.h"
@@ -70,7 +71,14 @@ const std::vector<Sample>& Samples() {
          on.Tap("ChestImage");
        },
        6},
-      {"AdWindow", OnFarm, [](Stage&) { Player<AdvertisementController>().ShowVideoAd("look", [](bool) {}); }, 7},
+      {"AdWindow", OnFarm,
+       [](Stage&) {
+         auto& isReachable = engine::Device::Current().Reachability;
+         const auto before = std::exchange(isReachable, [] { return engine::Reachability::LocalNetwork; });
+         Player<AdvertisementController>().ShowVideoAd("look", [](bool) {});
+         isReachable = before;
+       },
+       7},
       {"ConfirmBoostWindow", OnFarm,
        [](Stage& on) {
          on.Windows().ConfirmBooster(on.Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});

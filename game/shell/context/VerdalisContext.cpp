@@ -4,7 +4,6 @@
 #include "framework/crash_reports/CrashlyticsLogger.h"
 #include "game/ads/AdIntegrationsController.h"
 #include "game/ads/AdvertisementController.h"
-#include "game/ads/OwnAds.h"
 #include "game/robots_quests/robots/RobotStateGenerator.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/HelpshiftController.h"
@@ -54,7 +53,10 @@ void VerdalisContext::TryCreateGame() {
                                                           game.Get<GameplayController>());
          }},
         {"advertisement",
-         [](GameState& game) { return std::make_unique<AdvertisementController>(game, std::make_unique<OwnAds>()); }},
+         [this](GameState& game) {
+           return std::make_unique<AdvertisementController>(game, game.Get<DefsController>(), Ads.AdSystem(),
+                                                            CreateAdProvider(game, Ads.AdSystem()));
+         }},
         {"ad_integration",
          [this](GameState& game) { return std::make_unique<AdIntegrationsController>(game, *Content.ConfigsLoader); }},
         {"analytics",

@@ -2,6 +2,7 @@
 
 #include "framework/core/ProjectContext.h"
 #include "framework/core/Singleton.h"
+#include "game/ads/AdSystemInitializer.h"
 #include "game/content/GameContent.h"
 #include "game/services/GameAnalytics.h"
 #include "game/shell/loading/LoadingService.h"
@@ -17,6 +18,7 @@ class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
   Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
   Verdalis::WindowManager WindowManager{WindowContentLoader};
   Verdalis::LoadingService LoadingService{Content, WindowManager};
+  AdSystemInitializer Ads{Content.CdnSettings.OriginCdn()};
 
   VerdalisContext();
   // What the foundation learns of this game.

@@ -1,0 +1,74 @@
+#include "game/ads/AdProviders.h"
+
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+
+void AdSystemAdProvider::Init(std::function<void(int)>) {
+  _adSystem.OnInterstitialAdClosedEvent.Add({this, &AdSystemAdProvider::OnInterstitialFinished});
+  _adSystem.OnRewardedVideoClosedEvent.Add({this, &AdSystemAdProvider::OnRewardAdFinished});
+  _adSystem.Init();
+}
+
+void AdSystemAdProvider::Deinit() {
+  _adSystem.OnInterstitialAdClosedEvent.Remove({this, &AdSystemAdProvider::OnInterstitialFinished});
+  _adSystem.OnRewardedVideoClosedEvent.Remove({this, &AdSystemAdProvider::OnRewardAdFinished});
+  _adSystem.Destroy();
+  if (const auto showing = std::exchange(_showing, {})) showing->OnFinish(false);
+}
+
+bool AdSystemAdProvider::CanShowAd(AdType adType) {
+  return adType == AdType::RewardAd ? _adSystem.IsRewardedVideoReady() : _adSystem.IsInterstitialReady();
+}
+
+void AdSystemAdProvider::ShowAd(AdType adType, const std::string& placementName, Answer onFinish) {
+  if (_showing || !CanShowAd(adType)) return onFinish(false);
+  _showing = {adType, placementName, std::move(onFinish)};  // first, since the answer may come within the call
+  const bool isStarted = adType == AdType::RewardAd ? _adSystem.TryShowRewardedVideo(placementName, true)
+                                                    : _adSystem.TryShowInterstitial(placementName, true);
+  if (isStarted) return;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Ad,
+                            "AdSystemAdvertisementProvider.ShowAd: failed to show {0} for placement '{1}' without "
+                            "fallbacks",
+                            adType == AdType::RewardAd ? "rewarded video" : "interstitial", placementName);
+  if (const auto showing = std::exchange(_showing, {})) showing->OnFinish(false);
+}
+
+void AdSystemAdProvider::Finish(AdType adType, bool success) {
+  if (!_showing || _showing->AdType != adType) return;
+  const auto showing = std::exchange(_showing, {});  // the answer may ask for the next ad
+  VQ::EventManager::Fire(Events::AdWatched{adType, showing->PlacementName, nullptr, true});
+  showing->OnFinish(success);
+}
+
+void AdSystemAdProviderWrapper::Init(std::function<void(int)> onAddedCredits) {
+  _thirdPartyProvider->Init(onAddedCredits);
+  _adSystemProvider.Init(onAddedCredits);
+}
+
+void AdSystemAdProviderWrapper::Deinit() {
+  _thirdPartyProvider->Deinit();
+  _adSystemProvider.Deinit();
+}
+
+bool AdSystemAdProviderWrapper::CanShowAd(AdType adType) {
+  return _thirdPartyProvider->CanShowAd(adType) || (_isAdSystemEnabled() && _adSystemProvider.CanShowAd(adType));
+}
+
+bool AdSystemAdProviderWrapper::ShouldShowNextAd(AdType adType) {
+  return adType == AdType::RewardAd ? _adSystem.ShouldShowNextRewardedVideo() : _adSystem.ShouldShowNextInterstitial();
+}
+
+void AdSystemAdProviderWrapper::ShowAd(AdType adType, const std::string& placementName, Answer onFinish) {
+  if (_isAdSystemEnabled() && _adSystemProvider.CanShowAd(adType) &&
+      (!_thirdPartyProvider->CanShowAd(adType) || ShouldShowNextAd(adType)))
+    return _adSystemProvider.ShowAd(adType, placementName, std::move(onFinish));
+  _thirdPartyProvider->ShowAd(adType, placementName, std::move(onFinish));
+  // It is its turn that counts, whatever becomes of it.
+  if (adType == AdType::RewardAd)
+    _adSystem.TrackThirdPartyRewardedWatched(placementName);
+  else
+    _adSystem.TrackThirdPartyInterstitialWatched(placementName);
+}
+
+}  // namespace Verdalis

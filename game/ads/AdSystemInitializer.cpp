@@ -1,0 +1,106 @@
+#include "game/ads/AdSystemInitializer.h"
+
+#include "ads/common/AdWindow.h"
+#include "ads/system/AdSystem.h"
+#include "framework/core/AppDetect.h"
+#include "framework/core/PlatformDetector.h"
+#include "game/ads/AdvertisementController.h"
+#include "game/ads/IronSourceAdProvider.h"
+#include "game/content/NetUtils.h"
+#include "game/shell/sound/AudioSettings.h"
+#include "game/shell/sound/SoundManager.h"
+#include "game/state/DefsController.h"
+#include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "game/state/PurchasesController.h"
+#include "game/state/Reports.h"
+#include "game/state/TimeController.h"
+#include "game/values/LogTags.h"
+
+namespace Verdalis {
+namespace {
+
+// Null before there is a game.
+template <class T>
+T* Find() {
+  try {
+    return &Player<T>();
+  } catch (const engine::Exception&) {
+    return nullptr;
+  }
+}
+
+void OnBackgroundMute(bool isMuted) {
+  if (auto* sounds = SoundManager::SafeInstance()) sounds->Get<AudioSettings>()->UpdateVideoAdMute(isMuted);
+}
+
+float TotalSpentUsd() {
+  const auto* purchases = Find<PurchasesController>();
+  return purchases ? purchases->TotalSpentUsd() : 0;
+}
+
+bool IsFeatureAvailable(const std::string& name) {
+  const auto* defs = Find<DefsController>();
+  return defs && defs->IsFeatureAvailable(name);
+}
+
+Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddress) {
+  Tovarel::AdSystem::AdSystemSettings settings;
+  settings.AmplitudeLogEventCallback = [](const std::string& eventName, const VQ::Json& parameters) {
+    Reports().LogEvent(eventName, parameters);
+  };
+  settings.SetUserPropertyCallback = [](const std::string& name, const std::string& value) {
+    Reports().SetUserProperty(name, value);
+  };
+  settings.IsPlayerPayerCallback = [] { return TotalSpentUsd() > 0; };
+  settings.TotalMoneySpentCallback = &TotalSpentUsd;
+  settings.IsRemoteAssetDownloadEnabled = !serverAddress.empty();
+  settings.RemoteUrlCallback = [=] { return NetUtils::GetAdSystemResourcesURL(serverAddress); };
+  settings.GameTimeCallback = [] {
+    const auto* time = Find<TimeController>();
+    return time ? time->Now() : engine::Clock::UtcNow();
+  };
+  settings.IsFeatureEnabledCallback = [] { return IsFeatureAvailable("ad_system"); };
+  settings.IsAdNetworkEnabledCallback = [] { return IsFeatureAvailable("ad_network"); };
+  settings.SaveCallback = [](const std::string& json) {
+    if (auto* ads = Find<AdvertisementController>()) ads->SaveAdSystemState(json);
+  };
+  settings.IsAppInstalledCallback = [](const std::string& appId) {
+    return !appId.empty() && VQ::AppDetect::AppDetect::IsAppInstalled(appId);
+  };
+  return settings;
+}
+
+}  // namespace
+
+std::unique_ptr<BaseAdProvider> CreateAdProvider(GameState& game, Tovarel::AdSystem::IAdSystem& adSystem,
+                                                 std::shared_ptr<IMediation> mediation) {
+  const auto getSegment = [&game] {
+    const auto& purchases = game.Get<PurchasesController>();
+    return MediationSegment{.Level = game.Get<GameplayController>().CurLevelId().GlobalIndex(),
+                            .IapTotal = static_cast<double>(purchases.TotalSpentUsd()),
+                            .IsPaying = purchases.HadIap(),
+                            .DevicePlatform = engine::Print(VQ::PlatformDetector::GetPlatform())};
+  };
+  return std::make_unique<AdSystemAdProviderWrapper>(
+      adSystem, std::make_unique<IronSourceAdProvider>(std::move(mediation), getSegment),
+      [] { return IsFeatureAvailable("ad_system"); });
+}
+
+struct AdSystemInitializer::Parts {
+  explicit Parts(const std::string& serverAddress) : AdSystem(CommonSettings, MakeSettings(serverAddress), Windows) {}
+
+  VQ::EngineLogger Logger;
+  Tovarel::AdCommon::AdCommonSettings CommonSettings{
+      .Logger = Logger, .LogTag = VerdalisLogTag::Ad, .BackgroundMuteCallback = &OnBackgroundMute};
+  Tovarel::AdCommon::AdWindowManager Windows{CommonSettings};
+  Tovarel::AdSystem::AdSystem AdSystem;
+};
+
+AdSystemInitializer::AdSystemInitializer(const std::string& serverAddress)
+    : _parts(std::make_unique<Parts>(serverAddress)) {}
+AdSystemInitializer::~AdSystemInitializer() = default;
+
+Tovarel::AdSystem::IAdSystem& AdSystemInitializer::AdSystem() const { return _parts->AdSystem; }
+
+}  // namespace Verdalis

@@ -1,0 +1,151 @@
+#include "ads/common/AdWindow.h"
+#include "engine/controls/Input.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/frames/Frames.h"
+#include "game/ads/AdvertisementController.h"
+#include "game/ads/WatchAdButton.h"
+#include "game/farm/RobotsManager.h"
+#include "game/farm_views/DroneController.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
+#include "game/state/GameplayController.h"
+#include "game/state/RobotsController.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+using testing::ElementsAre;
+
+struct AdButtonsTest : testing::Test {
+  GameDriver play{"EntryPoint"};
+  bool IsOnline = true;
+  std::vector<bool> Answers;
+
+  AdButtonsTest() {
+    engine::Device::Current().Reachability = [this] {
+      return IsOnline ? engine::Reachability::LocalNetwork : engine::Reachability::NotReachable;
+    };
+    play.Run(7);
+    Player<GameplayController>().SetCurLevelId({0, 1});  // the first one has no ads in its rewards
+    VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+    play.Run(7);
+    play.Tap("OpenFieldSoftButton");
+    play.Run(1);
+  }
+  ~AdButtonsTest() override {
+    engine::Files::Script(nullptr);
+    for (const std::string& each : play.TakeErrors())  // with a network the time is asked for, perhaps in vain
+      EXPECT_THAT(each, testing::HasSubstr("ntp"));
+  }
+  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  static auto* Ad() { return engine::Scenes::Find<Tovarel::AdCommon::AdWindow>(); }
+  static auto& Ads() { return Player<AdvertisementController>(); }
+  void Ask() {
+    Ads().ShowVideoAd("test", [this](bool isRewarded) { Answers.push_back(isRewarded); });
+  }
+  void WatchToTheEnd() {
+    ASSERT_TRUE(play.RunUntil([] { return Ad() && Ad()->CloseAdButton->Owner().IsActive(); }, 20));
+    play.Tap("CloseAdButton");
+    play.Run(1);
+    EXPECT_FALSE(Ad());
+  }
+  int Worth() {
+    int worth = Player<BalanceController>().HardBalanceController.Hard();
+    for (const BoosterType type : {BoosterType::TimeSkip, BoosterType::InstantTruck})
+      worth += Player<BoostersController>().GetBoosterAmount(type);
+    return worth + static_cast<int>(static_cast<float>(Farm().FarmInfoProvider.CurSoft()));
+  }
+};
+
+TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
+  DroneController& flyers = play.Find<DroneController>("Flyers");
+  RewardInfo gems;
+  gems.Hard = 15;
+  struct {
+    std::function<void()> Open;
+    std::function<int()> Promised = [] { return 1; };
+  } cases[] = {
+      {[&] { Farm().WindowsHelper.ShowDroneRewardWindow(flyers); },
+       [&] { return static_cast<int>(static_cast<float>(Farm().DroneManager.GetDroneWorkSoftAd())); }},
+      {[&] { Farm().WindowsHelper.ShowBalloonRewardWindow(flyers); }},
+      {[&] {
+         Farm().WindowsHelper.TryShowRewardWindow(gems, "quest");
+         play.Run(2);
+         play.Tap("ChestImage");
+         play.Run(5);
+       },
+       [] { return 30; }},
+      {[&] {
+        const auto robot = Player<RobotsController>().GenerateRobotState(1);
+        Player<RobotsController>().TryAddRobotState(robot);
+        Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
+        engine::Frames::SetPaused(true);
+        engine::Clock::Advance(7200);
+        engine::Frames::SetPaused(false);
+      }},
+  };
+  int count = 0;
+  for (const auto& each : cases) {
+    each.Open();
+    play.Run(2);
+    const int before = Worth(), promised = each.Promised();
+    WatchAdButton* button = engine::Scenes::Find<WatchAdButton>();
+    ASSERT_TRUE(button) << count;
+    play.Tap(*button);
+    WatchToTheEnd();
+    play.Run(1);
+    if (VerdalisContext::Instance().WindowManager.HasWindows()) play.Tap("ContinueButton");
+    play.Run(2);
+    EXPECT_GE(Worth(), before + promised) << count;
+    EXPECT_EQ(*Ads().GetLevelAdWatchCounts().Find("ad_watched"), ++count);
+    EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows()) << count;
+  }
+}
+
+TEST_F(AdButtonsTest, WhateverHappensThereIsOneAnswer) {
+  IsOnline = false;
+  EXPECT_FALSE(Ads().CanShowVideoAd());
+  Ask();
+  EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(false));
+
+  IsOnline = true;
+  Ask();
+  Ask();  // one at a time
+  EXPECT_THAT(Answers, ElementsAre(false));
+  play.Run(1);
+  play.PressBack();  // neither leaves the film nor reaches the game below
+  play.Run(1);
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");  // it goes on meanwhile
+  WatchToTheEnd();
+  EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(false, true));
+
+  engine::Files::Script(
+      [](engine::FileAct, const std::filesystem::path& path) { return path.extension() == ".ogv" ? EIO : 0; });
+  Ask();
+  play.Run(1);
+  EXPECT_TRUE(Ad()->StaticImage->Owner().IsActive());  // it stands in for the film
+  WatchToTheEnd();
+  EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(true));
+  EXPECT_THAT(play.TakeErrors(), testing::Contains(testing::HasSubstr("OnVideoErrorReceived")));
+  engine::Files::Script(nullptr);
+
+  Ask();
+  play.Run(1);
+  EXPECT_TRUE(GameState::Instance().SaveNow());
+  EXPECT_TRUE(GameState::Instance().Reload());
+  EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(false));
+  play.Load("EntryPoint");
+  play.TakeErrors();  // of the farm, whose game has gone before it
+  play.Run(7);
+  EXPECT_FALSE(Ad());
+  Ask();
+  WatchToTheEnd();
+  EXPECT_THAT(Answers, ElementsAre(true));
+}
+
+}  // namespace
+}  // namespace Verdalis
