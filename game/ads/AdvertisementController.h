@@ -36,6 +36,8 @@ class AdvertisementController final : public BaseStateController {
   void SaveAdSystemState(const std::string& json);
 
   bool IsAdSystemEnabled() const;
+  Tovarel::AdSystem::IAdSystem& AdSystem() const { return _adSystem; }
+  bool IsUserPropertiesMigrated() const { return _state.IsUserPropertiesMigrated; }
   bool IsProviderInitialized() const { return _adProvider->IsInitialized(); }
   BaseAdProvider& ActiveProvider() const { return *_adProvider; }
   void SetAttStatus(bool isAttAllowed) { _adProvider->SetAttStatus(isAttAllowed); }

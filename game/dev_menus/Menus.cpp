@@ -106,10 +106,26 @@ class GameplayMenu final : public BaseMenu {
 
 class AdvertisementDebugMenu final : public BaseMenu {
   void Draw(DebugGuiController&) override {
-    const auto& defs = Player<DefsController>();
-    TextArea(Format("AdSystem_Enabled: {0}", defs.IsFeatureAvailable("ad_system")));
-    TextArea(Format("CanShowRewardedVideoAd: {0}", Player<AdvertisementController>().CanShowVideoAd()));
-    TextArea(Format("AdNetwork_Enabled: {0}", defs.IsFeatureAvailable("ad_network")));
+    auto& ads = Player<AdvertisementController>();
+    auto* providers = dynamic_cast<AdSystemAdProviderWrapper*>(&ads.ActiveProvider());
+    TextArea(Format("IsProviderInitialized: {0}", ads.IsProviderInitialized()));
+    TextArea(Format("AdSystem_Enabled: {0}", ads.IsAdSystemEnabled()));
+    TextArea(Format("AdSystem_IsStateMigrated: {0}", ads.IsUserPropertiesMigrated()));
+    TextArea(Format("AdSystem_TotalWatchedAd: {0}", ads.AdSystem().TotalAdWatchedCount()));
+    TextArea(Format("AdSystem_TotalWatchedInterstitialAd: {0}", ads.AdSystem().TotalAdInterstitialWatchedCount()));
+    TextArea(Format("AdSystem_TotalWatchedRewardedVideoAd: {0}", ads.AdSystem().TotalAdRewardedWatchedCount()));
+    TextArea(Format("CanShowRewardedVideoAd: {0}", ads.CanShowVideoAd()));
+    TextArea(Format("CanShowRewardedVideoAd_AdSystem: {0}",
+                    providers && providers->AdSystemProvider().CanShowAd(AdType::RewardAd)));
+    TextArea(Format("CanShowRewardedVideoAd_ThirdParty: {0}",
+                    providers && providers->ThirdPartyProvider().CanShowAd(AdType::RewardAd)));
+    TextArea(Format("AdNetwork_Enabled: {0}", Player<DefsController>().IsFeatureAvailable("ad_network")));
+    Switch("AdNetwork_TestMode", ads.AdNetworkTestMode);
+    Switch("AdNetwork_DebugMode", ads.AdNetworkDebugMode);
+  }
+  void Switch(std::string_view name, bool& isOn) {
+    TextArea(Format("{0}: {1}", name, isOn));
+    if (Button(Format("Switch {0}", name))) isOn = !isOn;
   }
 };
 

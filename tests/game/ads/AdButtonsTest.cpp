@@ -11,8 +11,10 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
+#include "game/state/MetaController.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/GameDriver.h"
+#include "tests/game/world_map/MapDriver.h"
 
 namespace Verdalis {
 namespace {
@@ -103,6 +105,26 @@ TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
     EXPECT_EQ(*Ads().GetLevelAdWatchCounts().Find("ad_watched"), ++count);
     EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows()) << count;
   }
+}
+
+TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
+  MapDriver map;
+  auto& meta = Player<MetaController>();
+  meta.StoreObject("bakery", 2, 2);
+  for (int i = 0; i < 2; ++i) {
+    map.Scope().MetaBuildManager.TryPlaceStorageItem("bakery", 2, IsoGrid::GridToCart({0, 0}));
+    map.Scope().MetaBuildManager.TryFinishPlacing(true);
+  }
+  auto& tokens = Player<BalanceController>().MetaBalanceController;
+  tokens.TrySubMetaSoft(tokens.MetaSoft(), "merge");
+  map.Scope().WindowsHelper.ShowMergeWindow();
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  map.Run(1);
+  map.Tap("AdButton");
+  EXPECT_TRUE(map.RunUntil([] { return AdButtonsTest::Ad()->CloseAdButton->Owner().IsActive(); }, 20));
+  map.Tap("CloseAdButton");
+  EXPECT_TRUE(meta.GetMetaDiscountState("bakery", 2));
+  for (const std::string& each : map.TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
 }
 
 TEST_F(AdButtonsTest, WhateverHappensThereIsOneAnswer) {
