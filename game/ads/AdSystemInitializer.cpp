@@ -20,28 +20,25 @@
 namespace Verdalis {
 namespace {
 
-// Null before there is a game.
-template <class T>
-T* Find() {
-  try {
-    return &Player<T>();
-  } catch (const engine::Exception&) {
-    return nullptr;
-  }
-}
-
 void OnBackgroundMute(bool isMuted) {
   if (auto* sounds = SoundManager::SafeInstance()) sounds->Get<AudioSettings>()->UpdateVideoAdMute(isMuted);
 }
 
 float TotalSpentUsd() {
-  const auto* purchases = Find<PurchasesController>();
+  const auto* purchases = GameState::Find<PurchasesController>();
   return purchases ? purchases->TotalSpentUsd() : 0;
 }
 
 bool IsFeatureAvailable(const std::string& name) {
-  const auto* defs = Find<DefsController>();
+  const auto* defs = GameState::Find<DefsController>();
   return defs && defs->IsFeatureAvailable(name);
+}
+
+void LogAttribution(const std::string& eventName, const VQ::Json& parameters) {
+  IReports::Parameters texts;
+  for (const auto& [key, value] : parameters.items())
+    texts[key] = value.is_string() ? value.get<std::string>() : value.dump();
+  Reports().LogAttribution(eventName, texts);
 }
 
 Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddress) {
@@ -49,6 +46,7 @@ Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddres
   settings.AmplitudeLogEventCallback = [](const std::string& eventName, const VQ::Json& parameters) {
     Reports().LogEvent(eventName, parameters);
   };
+  settings.AppsFlyerLogEventCallback = &LogAttribution;
   settings.SetUserPropertyCallback = [](const std::string& name, const std::string& value) {
     Reports().SetUserProperty(name, value);
   };
@@ -57,13 +55,13 @@ Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddres
   settings.IsRemoteAssetDownloadEnabled = !serverAddress.empty();
   settings.RemoteUrlCallback = [=] { return NetUtils::GetAdSystemResourcesURL(serverAddress); };
   settings.GameTimeCallback = [] {
-    const auto* time = Find<TimeController>();
+    const auto* time = GameState::Find<TimeController>();
     return time ? time->Now() : engine::Clock::UtcNow();
   };
   settings.IsFeatureEnabledCallback = [] { return IsFeatureAvailable("ad_system"); };
   settings.IsAdNetworkEnabledCallback = [] { return IsFeatureAvailable("ad_network"); };
   settings.SaveCallback = [](const std::string& json) {
-    if (auto* ads = Find<AdvertisementController>()) ads->SaveAdSystemState(json);
+    if (auto* ads = GameState::Find<AdvertisementController>()) ads->SaveAdSystemState(json);
   };
   settings.IsAppInstalledCallback = [](const std::string& appId) {
     return !appId.empty() && VQ::AppDetect::AppDetect::IsAppInstalled(appId);

@@ -5,6 +5,7 @@
 #include "framework/core/SafeCallWrapper.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/ads/AdPlaces.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/Reports.h"
 #include "game/values/LogTags.h"
@@ -100,10 +101,13 @@ int AdvertisementController::TotalAdWatchedCount() const {
 void AdvertisementController::SendViewsAnalytics(const Events::AdWatched& event) {
   const int total = TotalAdWatchedCount();
   SetupUserProperties();
-  if (IsMilestone(total)) Reports().LogEvent(engine::Format("ad_watched_{0}", total), VQ::Json::object());
-  VQ::Json properties = {{"ad_placement", event.Source}, {"ad_type", engine::Print(event.AdType)}};
-  if (event.ImpressionData) properties.update(*event.ImpressionData);
-  Reports().LogEvent("ad_rewarded_video", properties);
+  if (IsMilestone(total)) {
+    Reports().LogEvent(Events::Analytics::AdWatchedFormatEvent(total));
+    Reports().LogAttribution(engine::Format("ad_watched_{0}", total));
+  }
+  Reports().LogAttribution("ad_watched");
+  if (total % 5 == 0) Reports().LogAttribution("ad_watched_plus5");
+  Reports().LogEvent(Events::Analytics::AdRewardWatchedEvent(event.Source, event.AdType, event.ImpressionData.get()));
 }
 
 void AdvertisementController::SetupUserProperties() {
