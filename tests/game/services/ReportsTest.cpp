@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "framework/core/ProjectContext.h"
+#include "game/ads/AdSystemInitializer.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/configs/AbTestConfig.h"
 #include "game/configs/AnalyticsConfig.h"
@@ -14,6 +15,7 @@
 #include "game/state/BoostersController.h"
 #include "game/state/DeepLinkController.h"
 #include "game/state/ShopController.h"
+#include "tests/game/ads/FakeAdSystem.h"
 #include "tests/game/farm/FarmScene.h"
 
 using testing::ElementsAre;
@@ -24,8 +26,14 @@ namespace {
 
 using namespace Events::Analytics;
 
+// Outlives the game that asks it.
+struct WithAdSystem {
+  std::vector<std::string> AdCalls;
+  FakeAdSystem Ads{AdCalls};
+};
+
 // A player whose reports are written down: an event with its properties in one line.
-struct ReportsTest : FarmScene, IReports {
+struct ReportsTest : WithAdSystem, FarmScene, IReports {
   std::vector<std::string> Reported;
   std::map<std::string, std::string, std::less<>> Properties;
 
@@ -36,7 +44,10 @@ struct ReportsTest : FarmScene, IReports {
     RobotRules.RobotsFairInfo.MaxRobotWins = 3;
     LevelInfo().Fields[1].Quests = {Quest(QuestType::CollectSoft, 100), Quest(QuestType::UpgradeTruck, 9)};
     Controllers = {{"advertisement",
-                    [](GameState& game) { return std::make_unique<AdvertisementController>(game, nullptr); }},
+                    [this](GameState& game) {
+                      return std::make_unique<AdvertisementController>(game, game.Get<DefsController>(), Ads,
+                                                                       CreateAdProvider(game, Ads));
+                    }},
                    {"analytics",
                     [this](GameState& game) { return std::make_unique<AnalyticsController>(game, Configs); }}};
     Scene.reset();
