@@ -90,6 +90,20 @@ TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
   EXPECT_EQ(TextOf("Line 1/Content/Known/Name"), "From level 4");
 }
 
+TEST_F(RobotWindowsTest, WhoPassesTwoAbilityLevelsAtOnceChoosesTwice) {
+  while (Player<RobotsController>().GetEstimatedAbilitiesCount(Name) < 2)
+    Player<RobotsController>().TryUpgradeRobot(Name, Player<RobotsController>().GetUpgradeMetaPrice(Name, 1));
+  Open();
+  for (size_t known = 1; known <= 2; ++known) {
+    play.Tap(engine::Format("Line {0}/Content/Choice", known - 1).c_str());
+    play.Run(1);
+    ASSERT_TRUE(Current<SelectAbilityWindow>());
+    play.Tap("Choices/Choice 0/Select");
+    play.Run(1);
+    EXPECT_EQ(Robot().AbilityStates.size(), known);
+  }
+}
+
 TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
   Player<GameplayController>().TryOpenField({0, 3}, 0);
   Farm().FarmManager.RobotsManager().TryAutomateField(Name, 0);
