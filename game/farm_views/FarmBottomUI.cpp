@@ -3,6 +3,7 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/Reports.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -53,7 +54,10 @@ void FarmBottomUI::Switch() {
                                                                            : UpgradeSwitchState::X1);
 }
 
-void FarmBottomUI::OpenShop() { Farm().WindowsHelper.TryShowShopWindow(); }
+void FarmBottomUI::OpenShop() {
+  TryLogFirstAction();
+  Farm().WindowsHelper.TryShowShopWindow();
+}
 
 void FarmBottomUI::GoToMap() {
   if (!VerdalisContext::Instance().LoadingService.IsActive()) Farm().FarmManager.GoToMap();

@@ -15,9 +15,8 @@ class AnalyticsController final : public BaseStateController {
  public:
   AnalyticsController(GameState& owner, VQ::IConfigsLoader& configsLoader);
 
-  // Of the player's game; they live as long as this one, and are there once it has been loaded.
+  // There once the game has been loaded; it lives as long as this one.
   Verdalis::FarmAnalyticsController& FarmAnalyticsController() const { return *_farm; }
-  Verdalis::MetaAnalyticsController& MetaAnalyticsController() const { return *_meta; }
 
   bool IsUserPayer() const;
   bool IsFirstTier() const { return _state.CountryAnalyticsState.CountryTier == 1; }

@@ -30,6 +30,7 @@ struct MetaAnalyticsController::Listener final : engine::Living {
     VQ::Hear<MetaObjectPlaced>(this, &Listener::Update);
     VQ::Hear<MetaObjectStored>(this, &Listener::Update);
     VQ::Hear<MigrationRewardCollected>(this, &Listener::OnMigrationRewardCollected);
+    VQ::Hear<Events::MetaQuestEnded>(this, &Listener::OnQuestEnded);
   }
 
   void Update() { Map.UpdateUserProperties(); }
@@ -40,6 +41,14 @@ struct MetaAnalyticsController::Listener final : engine::Living {
   void OnMetaSoftSpent(const MetaSoftSpent& event) {
     Reports().LogEvent(SpendCashEvent(event.SpentMetaSoft, event.Reason));
     Update();
+  }
+  // The quest itself has not been counted yet.
+  void OnQuestEnded(const Events::MetaQuestEnded& event) {
+    auto& time = Map._gameState.Get<InAppTimeController>();
+    const int completed = Map._gameState.Get<MetaController>().GetCompletedQuestsCount();
+    Reports().LogEvent(
+        MetaQuestCompletedEvent(event.QuestIndex, completed, time.GetTotalTime(TimerName::MetaQuestTime)));
+    time.ResetTimer(TimerName::MetaQuestTime);
   }
   void OnMigrationRewardCollected(const MigrationRewardCollected& event) {
     if (event.RewardInfo) Reports().LogEvent(MigrationRewardCollectedEvent(*event.RewardInfo));
@@ -59,13 +68,6 @@ MetaAnalyticsController::MetaAnalyticsController(GameState& gameState)
 
 MetaAnalyticsController::~MetaAnalyticsController() = default;
 void MetaAnalyticsController::Deinit() { _listener.reset(); }
-
-void MetaAnalyticsController::SendQuestAnalytics(const MetaQuestIndex& questIndex) {
-  auto& time = _gameState.Get<InAppTimeController>();
-  Reports().LogEvent(MetaQuestCompletedEvent(questIndex, _gameState.Get<MetaController>().GetCompletedQuestsCount(),
-                                             time.GetTotalTime(TimerName::MetaQuestTime)));
-  time.ResetTimer(TimerName::MetaQuestTime);
-}
 
 void MetaAnalyticsController::UpdateUserProperties() const {
   using UserProperties::Set;

@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "game/farm/BoostersInfoProvider.h"
-#include "game/values/QuestIndexes.h"
 #include "game/world_map/MetaInfoProvider.h"
 
 namespace Verdalis {
@@ -16,9 +15,6 @@ class MetaAnalyticsController {
   explicit MetaAnalyticsController(GameState& gameState);
   ~MetaAnalyticsController();
   void Deinit();  // it follows no more events
-
-  // A quest has ended and has not been counted yet.
-  void SendQuestAnalytics(const MetaQuestIndex& questIndex);
 
  private:
   struct Listener;

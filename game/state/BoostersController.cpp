@@ -92,6 +92,7 @@ bool BoostersController::TryActivateBooster(BoosterType type, bool instantBoost)
 bool BoostersController::TryActiveBarnBooster() {
   if (_state.IsSuperBarnActive) return false;
   _state.IsSuperBarnActive = true;
+  Reports().SetUserProperty("super_barn", "True");
   VQ::EventManager::Fire<Events::BarnBoosterActivated>();
   Owner().Save();
   return true;

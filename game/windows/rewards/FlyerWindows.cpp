@@ -1,5 +1,7 @@
 #include "game/windows/rewards/FlyerWindows.h"
 
+#include "game/state/AnalyticsEvents.h"
+#include "game/state/Reports.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -50,7 +52,7 @@ void BalloonRewardWindow::WhenOpened() {
     if (parts.empty()) continue;
     isEmpty = false;
     Slots[i]->Show(*reward, parts.front());
-    Slots[i]->OfferAd("balloon", Trans("Common.Collect"), [this, reward] { Take(*reward); });
+    Slots[i]->OfferAd("balloon", Trans("Common.Collect"), [this, i] { Take(i); });
   }
   if (isEmpty) Withdraw();
   SetHidingCallback([this] {
@@ -58,9 +60,13 @@ void BalloonRewardWindow::WhenOpened() {
   });
 }
 
-void BalloonRewardWindow::Take(const RewardInfo& reward) {
+void BalloonRewardWindow::Take(size_t index) {
   auto& farm = static_cast<FarmScope&>(*Scope);
   if (std::exchange(_isTaken, true)) return;
+  std::vector<RewardInfo> offered;
+  for (const auto& each : farm.DroneManager.GetBalloonReward()) offered.push_back(each ? *each : RewardInfo());
+  const RewardInfo& reward = offered.at(index);
+  Reports().LogEvent(Events::Analytics::TapBalloonEvent(offered, static_cast<int>(index)));
   farm.FarmManager.CollectReward(reward, "ad");
   farm.RewardFlights.ShowReward(reward, &Owner());
   Hide();

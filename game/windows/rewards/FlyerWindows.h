@@ -41,7 +41,7 @@ class BalloonRewardWindow final : public BaseWindow {
   void WhenOpened() override;
 
  private:
-  void Take(const RewardInfo& reward);
+  void Take(size_t index);
   bool _isTaken = false;
 };
 

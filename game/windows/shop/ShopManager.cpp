@@ -3,17 +3,22 @@
 #include "framework/core/EngineContext.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/Reports.h"
 #include "game/state/RobotsController.h"
 #include "game/state/TimeController.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
 namespace {
+
+using Events::Analytics::HardSpendEvent;
+using Events::Analytics::RobotOfTheDayPurchaseEvent;
 
 HardSubBalanceController& Hard() { return Player<BalanceController>().HardBalanceController; }
 engine::DateTime Now() { return Player<TimeController>().Now(); }
@@ -206,25 +211,38 @@ bool ShopManager::TryBuyBooster(BoosterType type, int quantity) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Requested invalid quantity {0}", quantity);
     return false;
   }
+  TryLogFirstAction();
   const int price = GetShopBoosterPrice(type);
   const int64_t total = static_cast<int64_t>(price) * quantity;
   if (price < 0 || total > Hard().Hard() || !Player<BoostersController>().TryAddBooster(type, quantity)) return false;
-  return Pay(static_cast<int>(total));
+  if (!Pay(static_cast<int>(total))) return false;
+  Reports().LogEvent(HardSpendEvent(static_cast<int>(total), "booster_purchase", quantity, type));
+  return true;
+}
+
+bool ShopManager::TryBuyHardPack(const ShopHardPackInfo& pack) {
+  TryLogFirstAction();
+  return _shop.TryStartBuyItem(pack.PurchaseTag, "purchase");
 }
 
 bool ShopManager::TryBuySoftPack(const ShopSoftPackInfo& pack, const SoftCurrency& value) {
+  TryLogFirstAction();
   if (!Pay(pack.Price)) return false;
+  Reports().LogEvent(HardSpendEvent(pack.Price, "buy_soft_pack", 1));
   Player<BalanceController>().CoreSoftBalanceController.AddSoft(Player<GameplayController>().CurLevelId(), value);
   return true;
 }
 
 bool ShopManager::TryBuyMetaSoftPack(int price, const SoftCurrency& value) {
+  TryLogFirstAction();
   if (!Pay(price)) return false;
+  Reports().LogEvent(HardSpendEvent(price, "meta_purchase", 1));
   Player<BalanceController>().MetaBalanceController.AddMetaSoft(value);
   return true;
 }
 
 bool ShopManager::TryBuyRobotRefresh(int price) {
+  TryLogFirstAction();
   ShopRobotsState& robots = _shop.GetRobotsState();
   if (robots.RefreshCount <= 0 || !Pay(price)) return false;
   --robots.RefreshCount;
@@ -233,10 +251,14 @@ bool ShopManager::TryBuyRobotRefresh(int price) {
 }
 
 bool ShopManager::TryBuyRobot(int price, std::shared_ptr<RobotState> robotState) {
+  TryLogFirstAction();
   if (!robotState || IsRobotPurchased(robotState->Name) || !IsHardEnough(price) || price < 0) return false;
   const std::string name = robotState->Name;
-  if (!Player<RobotsController>().TryAddRobotState(std::move(robotState))) return false;
+  if (!Player<RobotsController>().TryAddRobotState(robotState)) return false;
   Pay(price);
+  const bool isOfTheDay = IsRobotOfTheDay(name);
+  Reports().LogEvent(HardSpendEvent(price, isOfTheDay ? "robot_of_the_day_purchase" : "robot_purchase", 1));
+  if (isOfTheDay) Reports().LogEvent(RobotOfTheDayPurchaseEvent(*robotState, price));
   _shop.GetRobotsState().PurchasedRobots.push_back(name);
   VQ::EventManager::Fire(Events::RobotPurchased{name});
   return true;

@@ -36,7 +36,7 @@ class ShopManager final : public engine::Living {
   bool TryBuyMetaSoftPack(int price, const SoftCurrency& value);
   bool TryBuyRobotRefresh(int price);  // new offers at once
   bool TryBuyRobot(int price, std::shared_ptr<RobotState> robotState);
-  bool TryBuyHardPack(const ShopHardPackInfo& pack) { return _shop.TryStartBuyItem(pack.PurchaseTag, "purchase"); }
+  bool TryBuyHardPack(const ShopHardPackInfo& pack);
   bool TryBuyBundle(const PurchaseableItem& bundle) { return _shop.TryStartBuyItem(bundle.PurchaseTag, "sale"); }
 
   // The offered robots are renewed when their time has come, by whoever shows them.

@@ -189,7 +189,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        },
        {R"(updated_reward {"extra_income_booster_count":5,"cheaper_update_booster_count":0,)"
         R"("fast_robots_booster_count":0,"count":5})"}},
-      {[&] { Get<AnalyticsController>().MetaAnalyticsController().SendQuestAnalytics({1, 0}); },
+      {[&] { fire(Events::MetaQuestEnded{{1, 0}}); },
        {R"(meta_task_completed {"task_group ":1,"task_id ":0,"task_completed ":0,"time ":90})"}},
       {[&] { Pause(true); }, {R"(hard_currency_received {"free":1})"}},
       {[&] { Pause(false), Pause(true); }, {}},

@@ -51,7 +51,7 @@ TEST_F(BoostersTest, OneRunsUntilTheLevelChanges) {
   EXPECT_EQ(Boosters.CurMultiplier(), 3);
 
   EXPECT_TRUE(Boosters.TryActiveBarnBooster());
-  EXPECT_THAT(WhatHappened(), ElementsAre("BarnBoosterActivated", "save"));
+  EXPECT_THAT(WhatHappened(), ElementsAre("super_barn=True", "BarnBoosterActivated", "save"));
   EXPECT_FALSE(Boosters.TryActiveBarnBooster());
   EXPECT_EQ(Boosters.CurMultiplier(), 6);
 

@@ -54,7 +54,17 @@ TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 0));
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Delivery, 1)) << "it isn't sold";
   EXPECT_EQ(Hard().Hard(), 75);
+  struct : IReports {
+    std::vector<VQ::Json> Told;
+    void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override { Told.push_back(event.EventProperties); }
+    void SetUserProperty(std::string_view, std::string_view) override {}
+  } reports;
+  SetReports(&reports);
   EXPECT_TRUE(Shop->TryBuyBooster(BoosterType::Income, 3));
+  SetReports(nullptr);
+  ASSERT_FALSE(reports.Told.empty());
+  EXPECT_EQ(reports.Told.back()["count"], 30);
+  EXPECT_EQ(reports.Told.back()["boost_extra_income_booster_added"], 3);
   EXPECT_EQ(Hard().Hard(), 45);
   EXPECT_EQ(Get<BoostersController>().GetBoosterAmount(BoosterType::Income), 3);
 

@@ -1,0 +1,91 @@
+#include "game/services/GameAnalytics.h"
+
+#include "engine/device/Device.h"
+#include "framework/core/ProjectContext.h"
+#include "game/state/AnalyticsEvents.h"
+#include "game/state/BalanceController.h"
+#include "game/state/DeepLinkController.h"
+#include "tests/game/GameDriver.h"
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace Verdalis {
+namespace {
+
+struct Outside final : IAttributionSdk, IEventLog, VQ::Analytics::Amplitude::IAmplitudeSdk {
+  std::vector<std::string> Told;
+  Listener Attribution;
+
+  void Start(const std::string& key, Listener listener) override {
+    Told.push_back("start " + key);
+    Attribution = std::move(listener);
+  }
+  void LogEvent(const std::string& name, const IReports::Parameters&) override { Told.push_back(name); }
+  void Init(const std::string&) override {}
+  void SetUserProperty(std::string_view name, std::string_view value) override {
+    Told.push_back(std::string(name) + "=" + std::string(value));
+  }
+  void LogEvent(std::string_view name, const VQ::Json&) override { Told.emplace_back(name); }
+  void LogRevenue(const VQ::Analytics::Amplitude::Revenue&) override {}
+  std::vector<std::string> Take() { return std::exchange(Told, {}); }
+};
+
+TEST(GameAnalytics, TellsWhereThePlayerComesFromAndCopiesWhatAttributionHears) {
+  Driver driver;
+  VQ::WebRequestManager requests;
+  const auto outside = std::make_shared<Outside>(), log = std::make_shared<Outside>();
+  ConfigSettings settings;
+  settings.AppsflyerKey = "k";
+  GameAnalytics analytics(requests, settings, {.Amplitude = outside, .AppsFlyer = outside, .Firebase = log});
+  EXPECT_THAT(outside->Take(),
+              ElementsAre("appsflyer_tracker_running=True", "start k", "device_platform=Desktop"));
+  Reports().LogAttribution("ad_watched");
+  EXPECT_THAT(log->Take(), IsEmpty()) << "it is not ready";
+  analytics.Firebase.LoggerInitCallback(true);
+  Reports().LogAttribution("ad_watched");
+  EXPECT_THAT(log->Take(), ElementsAre("ad_watched"));
+  EXPECT_THAT(outside->Take(), ElementsAre("ad_watched", "ad_watched"));
+
+  outside->Attribution.OnConversionDataSuccess(R"({"media_source":null,"campaign":"spring","other":1})");
+  EXPECT_THAT(outside->Take(),
+              ElementsAre("appsflyer_tracker_collected_data=True", "af_campaign=spring", "af_media_source="));
+  outside->Attribution.OnConversionDataSuccess("{");
+  outside->Attribution.OnConversionDataFail("late");
+  EXPECT_THAT(driver.TakeErrors(), ElementsAre(HasSubstr("AF: onConversionDataFail late")));
+
+  Reports().LogEvent(Events::Analytics::SaleTabClickEvent());
+  EXPECT_THAT(outside->Take(), ElementsAre("appsflyer_tracker_collected_data=True", "NT_sale_tab_click"))
+      << "nobody can say yet in which tier the player is";
+}
+
+TEST(GameAnalytics, AGameWithoutKeysIsSilent) {
+  std::vector<std::string> sent;
+  GameDriver play("Farm_Earth");
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  engine::Web::Script([&](const engine::HttpRequest& request) {
+    sent.push_back(request.Url);
+    return engine::HttpResponse{.Status = 404};
+  });
+  VQ::EngineContext::Instance().OnPause.Fire(true);
+  Reports().LogEvent(Events::Analytics::SaleTabClickEvent());
+  Reports().LogAttribution("ad_watched");
+  play.Run(1);
+  std::erase_if(sent, [](const std::string& url) { return url.find("httpapi") == std::string::npos; });
+  EXPECT_THAT(sent, IsEmpty());
+  engine::Web::Script(nullptr);
+}
+
+TEST(GameAnalytics, AStartByALinkBringsItsReward) {
+  GameDriver play;
+  // {"Type":1,"Id":"spring","Hard":5,"Boosters":{}}
+  FollowLink("eyJUeXBlIjoxLCJJZCI6InNwcmluZyIsIkhhcmQiOjUsIkJvb3N0ZXJzIjp7fX0%3D");
+  play.Load("Farm_Earth");
+  play.Run(0.1F);
+  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), 5);
+  EXPECT_FALSE(Player<DeepLinkController>().CanUseDeepLink("spring"));
+}
+
+}  // namespace
+}  // namespace Verdalis
