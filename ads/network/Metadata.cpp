@@ -1,0 +1,95 @@
+#include "ads/network/Metadata.h"
+
+#include "ads/common/LocalizationManager.h"
+#include "engine/base/Clock.h"
+#include "engine/web/Web.h"
+
+namespace Tovarel::ZephrinAdNetwork {
+
+using AdCommon::CloseReason;
+
+struct MetadataHandler::Search {
+  std::string CompanyId, CreativeId;
+  std::shared_ptr<RequestTimings> Timings;
+  Callback WhenFound;
+};
+
+const std::string& MetadataHandler::BaseUrl() const {
+  return _settings.Platform.find("QA") == std::string::npos ? _settings.Servers.Content : _settings.Servers.ContentQa;
+}
+
+void MetadataHandler::TryLoadMetadata(const std::string& companyId, const std::string& creativeId,
+                                      std::shared_ptr<RequestTimings> timings, Callback whenFound) {
+  Find(std::make_shared<Search>(Search{companyId, creativeId, std::move(timings), std::move(whenFound)}), true);
+}
+
+void MetadataHandler::Find(const std::shared_ptr<Search>& search, bool isRetryAllowed) {
+  if (_config)
+    for (const AdCreativeConfig& each : *_config->Creatives)
+      if (each.CompanyId == search->CompanyId && each.CreativeId == search->CreativeId) {
+        LoadApp(search, AdCreativeConfig(each));
+        return;
+      }
+  if (isRetryAllowed) return LoadConfig(search);
+  _commonSettings.LogWarning(
+      "Tovarel.MetadataHandler.TryGetCreative: companyId = '{0}', creativeId = '{1}', creative still not found",
+      search->CompanyId, search->CreativeId);
+  search->WhenFound(nullptr, CloseReason::Error_NoMetadataCreativeFound);
+}
+
+void MetadataHandler::LoadConfig(const std::shared_ptr<Search>& search) {
+  engine::Web::Send(
+      {.Url = BaseUrl() + "/appMetadata.json", .Timeout = 30},
+      engine::WhileLives(*this, [this, search, watch = engine::Stopwatch()](const engine::HttpResponse& response) {
+        if (search->Timings)
+          search->Timings->Set("app_metadata_request_time", static_cast<float>(watch.Seconds()));
+        const CloseReason reason = ReadConfig(response);
+        if (reason == CloseReason::Unknown)
+          Find(search, false);
+        else
+          search->WhenFound(nullptr, reason);
+      }));
+}
+
+// What was known before stays when the new file is no good.
+CloseReason MetadataHandler::ReadConfig(const engine::HttpResponse& response) {
+  if (response.Status < 200 || response.Status >= 300) {
+    _commonSettings.LogWarning("Tovarel.MetadataHandler.HandleRequestResult: responseCode = {0}, error = '{1}'",
+                               response.Status, response.Error);
+    return CloseReason::Error_MetadataRequestError;
+  }
+  try {
+    auto config = VQ::JsonTextSerializer().ToObject<AppMetadataConfigHolder>(response.Body);
+    if (config.Apps && config.Creatives) {
+      _config = std::move(config);
+      return CloseReason::Unknown;
+    }
+  } catch (...) {
+    _commonSettings.LogError("Tovarel.MetadataHandler.TryLoadConfig: {0}", engine::Capture()->Message());
+  }
+  _commonSettings.LogError("Tovarel.MetadataHandler.TryLoadConfig: invalid config json = '{0}'", response.Body);
+  return CloseReason::Error_InvalidMetadata;
+}
+
+void MetadataHandler::LoadApp(const std::shared_ptr<Search>& search, const AdCreativeConfig& creative) {
+  const AppMetadataConfig* found = _config->Apps->Find(creative.AppId);
+  if (!found) return search->WhenFound(nullptr, CloseReason::Error_NoMetadataAppFound);
+  const auto localized = [&](const std::optional<AppMetadataConfig::Texts>& texts, const std::string& text) {
+    return texts ? _localization.GetLocalizedValueFrom(*texts, text) : text;
+  };
+  AdNetworkAppMetadata metadata{.StandardMetadata = {localized(found->LocalizedAppTitles, found->AppName),
+                                                     localized(found->LocalizedAppDescriptions, found->AppDescription),
+                                                     nullptr},
+                                .RedirectUrl = found->RedirectUrl,
+                                .CustomCreativeId = creative.CustomCreativeId,
+                                .AppIconUrl = BaseUrl() + "/" + found->AppIcon};
+  _loadIcon(metadata.AppIconUrl, [search, metadata](Icon icon) mutable {
+    metadata.StandardMetadata.AppIcon = std::move(icon);
+    if (metadata.StandardMetadata.AppIcon)
+      search->WhenFound(&metadata, CloseReason::Unknown);
+    else
+      search->WhenFound(nullptr, CloseReason::Error_AppIconRequestError);
+  });
+}
+
+}  // namespace Tovarel::ZephrinAdNetwork
