@@ -1,10 +1,9 @@
 #include "game/world_map/MetaChampionRobotsProgress.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/controls/ControlTweens.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
@@ -61,7 +60,7 @@ void MetaChampionRobotsProgress::CheckChampionRewards() {
 }
 
 void MetaChampionRobotsProgress::StartAnew(const RewardInfo& taken) {
-  Reports().LogEvent("veteran_robots_reward_received", {{"cache", Print(taken.MetaSoft)}, {"hard", taken.Hard}});
+  Reports().LogEvent(Events::Analytics::RobotChampionsRewardReceivedEvent(taken));
   Player<RobotsController>().ResetRobotChampionsState();
   ProgressSlider->SetValue(0);
   ShowMedals(0);

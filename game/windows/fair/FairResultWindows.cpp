@@ -1,9 +1,8 @@
 #include "game/windows/fair/FairResultWindows.h"
 
-#include <nlohmann/json.hpp>
-
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
 #include "game/state/Reports.h"
 #include "game/state/RobotsController.h"
@@ -57,7 +56,7 @@ void RobotFairLoseWindow::WhenOpened() {
 void RobotFairLoseWindow::EndLevel() {
   Hide();
   VQ::EventManager::Fire(Events::RobotFairRerun{});
-  Reports().LogEvent("robot_fair_left", VQ::Json::object());
+  Reports().LogEvent(Events::Analytics::RobotFairLeftEvent());
   EndLevelWith(Player<RobotsController>().GetHonorableFairReward(), GamePlaces::LevelComplete, FarmOf(*this));
 }
 

@@ -1,12 +1,12 @@
 #include "game/windows/fair/RobotFairWindow.h"
 
-#include <nlohmann/json.hpp>
-
 #include "engine/frames/ObjectTweens.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
+#include "game/services/AnalyticsController.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/SoundHelper.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
 #include "game/state/Reports.h"
 #include "game/state/RobotsController.h"
@@ -56,7 +56,7 @@ void RobotFairWindow::WhenClosed() {
 }
 
 void RobotFairWindow::Return() {
-  Reports().LogEvent("robot_fair_return_to_level", VQ::Json::object());
+  Reports().LogEvent(Events::Analytics::ReturnToLevelFromRobotFairEvent());
   Hide();
 }
 
@@ -116,12 +116,9 @@ void RobotFairWindow::End(bool hasWon) {
   _end = engine::Sequence(*this);
   _end.AppendInterval(1).AppendCallback([this, hasWon] {
     const auto prize = Player<RobotsController>().GetHonorableFairReward();
-    VQ::Json told = {{"result", hasWon ? "Win" : "Lose"},
-                     {"robot_wins_count", PlayerRobot->RobotState->FairWins - (hasWon ? 1 : 0)},
-                     {"player_robot_score", PlayerRobot->Points},
-                     {"rival_robot_score", EnemyRobot->Points}};
-    if (prize) told.update({{"cache", Print(prize->MetaSoft)}, {"hard", prize->Hard}});
-    Reports().LogEvent("robot_competition_finished", told);
+    Player<AnalyticsController>().FarmAnalyticsController().SendRobotFairCompetitionResultEvent(
+        hasWon, PlayerRobot->RobotState->FairWins - (hasWon ? 1 : 0), PlayerRobot->Points, EnemyRobot->Points,
+        prize ? *prize : RewardInfo());
     if (hasWon)
       PlayWin();
     else
