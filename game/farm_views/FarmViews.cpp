@@ -22,6 +22,7 @@
 #include "game/farm_views/PaddockView.h"
 #include "game/farm_views/ParticlesView.h"
 #include "game/farm_views/RoadView.h"
+#include "game/farm_views/SaleButton.h"
 #include "game/farm_views/SparrowRunner.h"
 #include "game/farm_views/TruckView.h"
 #include "game/farm_views/TutorialObjects.h"
@@ -35,8 +36,8 @@ void RegisterFarmViews() {
                      FarmSpritesController, FarmTopUI, FarmerView, FarmersDog, FieldBasedHider, FieldBlockView,
                      FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, GroundColor,
                      LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
-                     PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SparrowRunner,
-                     TruckView, UpgradeFieldHider, WorkerGrip>();
+                     PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SaleButton,
+                     SparrowRunner, TruckView, UpgradeFieldHider, WorkerGrip>();
   engine::Types::Add<PaddockUpgradeTutorialObject, SidewaysPass>();
   engine::Types::Add<RobotFairTutorialObject>();
 }

@@ -6,29 +6,25 @@
 namespace Verdalis {
 namespace {
 
-class NoStore final : public IStore {
-  Price GetPrice(const PurchaseableItem&) const override { return {}; }
-  engine::Promise<> Buy(const PurchaseableItem&) override {
-    return engine::Promise<>::Rejected(std::make_shared<engine::Exception>("This device has no store"));
-  }
-};
-
-class TestStore final : public IStore {
+class DeviceStore final : public IStore {
+  static bool IsTest() { return VQ::ProjectContextResolver::DeviceStorage()->GetBool("test_store"); }
   Price GetPrice(const PurchaseableItem& item) const override {
+    if (!IsTest()) return {};
     double dollars = engine::RoundTo(item.PriceUsd, 2);
     return {"$" + engine::Print(dollars), dollars};
   }
-  engine::Promise<> Buy(const PurchaseableItem&) override { return engine::Promise<>::Resolved(); }
-  bool TakesMoney() const override { return false; }
+  engine::Promise<> Buy(const PurchaseableItem&) override {
+    if (IsTest()) return engine::Promise<>::Resolved();
+    return engine::Promise<>::Rejected(std::make_shared<engine::Exception>("This device has no store"));
+  }
+  bool TakesMoney() const override { return !IsTest(); }
 };
 
 }  // namespace
 
 IStore& Store() {
-  static NoStore none;
-  static TestStore test;
-  if (VQ::ProjectContextResolver::DeviceStorage()->GetBool("test_store")) return test;
-  return none;
+  static DeviceStore store;
+  return store;
 }
 
 }  // namespace Verdalis

@@ -1,6 +1,7 @@
 #include "game/windows/BoosterView.h"
 
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/starters/SceneScope.h"
 #include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/windows/BaseWindow.h"
@@ -9,11 +10,12 @@
 namespace Verdalis {
 
 void BoosterView::Describe(engine::Fields& f) {
-  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, CounterText, GoToShopButton, CounterBase, SelectedMark)
+  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, CounterText, GoToShopButton, CounterBase, SelectedMark,
+         BoosterLockImage)
 }
 
-void BoosterView::Start(SharedWindowHelper& windows) {
-  _windows = &windows;
+void BoosterView::Start(SceneScope& scope) {
+  _scope = &scope;
   auto& boosters = Player<BoostersController>();
   GoToShopButton->Clicked.Add({this, &BoosterView::GoToShop});
   Toggle->SetOn(boosters.GetBoosterAmount(BoosterType) > 0 && !boosters.IsBoosterActive(BoosterType));
@@ -23,6 +25,7 @@ void BoosterView::Refresh() {
   auto& boosters = Player<BoostersController>();
   const int amount = boosters.GetBoosterAmount(BoosterType);
   const bool isActive = boosters.IsBoosterActive(BoosterType);
+  const bool isUnlocked = _scope->FarmInfoProvider.IsBoostersButtonUnlocked();
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     Picture->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
@@ -30,11 +33,12 @@ void BoosterView::Refresh() {
   CounterBase->SetActive(amount > 0 && !isActive);
   Toggle->SetInteractable(amount > 0 && !isActive);
   SelectedMark->SetActive(Toggle->IsOn() || isActive);
-  GoToShopButton->Owner().SetActive(amount <= 0 && !isActive);
+  GoToShopButton->Owner().SetActive(isUnlocked && amount <= 0 && !isActive);
+  BoosterLockImage->SetActive(!isUnlocked);
 }
 
 void BoosterView::GoToShop() {
-  SharedWindowHelper& windows = *_windows;
+  SharedWindowHelper& windows = _scope->Windows();
   if (auto* window = Owner().GetAbove<BaseWindow>()) window->Hide();
   windows.ShowShopWindowAndScrollToBoosters();
 }

@@ -4,10 +4,10 @@
 
 namespace Verdalis {
 
-class SharedWindowHelper;
+struct SceneScope;
 
 // One kind of booster with what the player has of it. Before a level it can be chosen; without any left it leads to the
-// shop.
+// shop. On the first levels there are none, and it is locked.
 class BoosterView final : public View {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Income;
@@ -15,9 +15,9 @@ class BoosterView final : public View {
   engine::Handle<engine::Image> Picture;
   engine::Handle<engine::Label> BoosterName, CounterText;
   engine::Handle<engine::Button> GoToShopButton;
-  engine::Handle<engine::Object> CounterBase, SelectedMark;
+  engine::Handle<engine::Object> CounterBase, SelectedMark, BoosterLockImage;
 
-  void Start(SharedWindowHelper& windows);  // what the player owns is chosen at first
+  void Start(SceneScope& scope);  // what the player owns is chosen at first
   bool IsBoosterEnable() const { return Toggle->IsOn(); }
   void Describe(engine::Fields& f) override;
 
@@ -26,7 +26,7 @@ class BoosterView final : public View {
 
  private:
   void GoToShop();
-  SharedWindowHelper* _windows = nullptr;
+  SceneScope* _scope = nullptr;  // its window holds it
 };
 
 }  // namespace Verdalis

@@ -18,12 +18,33 @@ void ConfirmBoostWindow::WhenOpened() {
     _income = farm.FarmInfoProvider.GetTimeWarpMoney(Player<DefsController>().GetTimeSkipBoosterTime(), false, true);
   TimeSkipRewardText->SetText(isTimeSkip ? _income.ToString() : std::string());
   TimeSkipRewardText->Owner().Parent()->SetActive(isTimeSkip);
+  Quests->Owner().SetActive(BoosterType == Verdalis::BoosterType::QuestSkip);
+  if (BoosterType == Verdalis::BoosterType::QuestSkip) OfferQuests();
   ConfirmBoosterButton->Clicked.Add({this, &ConfirmBoostWindow::Confirm});
   CancelBoosterButton->Clicked.Add({this, &ConfirmBoostWindow::Cancel});
   SetHidingCallback([this] { WhenHidden(); });
 }
 
+void ConfirmBoostWindow::OfferQuests() {
+  auto& farm = static_cast<FarmScope&>(*Scope);
+  const FarmInfoProvider& info = farm.FarmInfoProvider;
+  for (const GlobalQuestIndex& each : farm.FarmManager.FarmQuestsManager().GetActiveQuestsIndexes())
+    if (_offered.size() < QuestToggles.size() && !info.IsQuestCompleted(each)) _offered.push_back(each);
+  for (size_t i = 0; i < QuestToggles.size(); ++i) {
+    QuestToggles[i]->Owner().SetActive(i < _offered.size());
+    if (i >= _offered.size()) continue;
+    const auto quest = info.GetQuestState(_offered[i]);
+    QuestToggles[i]->Owner().Find("Icon")->Get<engine::Image>()->Sprite = Player<SpriteSetupController>().GetQuestIcon(
+        quest->QuestType, quest->FieldIndex < 0 ? std::string() : info.GetFieldType(quest->FieldIndex));
+  }
+}
+
+void ConfirmBoostWindow::Refresh() {
+  ConfirmBoosterButton->SetInteractable(BoosterType != Verdalis::BoosterType::QuestSkip || Quests->On());
+}
+
 void ConfirmBoostWindow::Confirm() {
+  const auto chosen = std::ranges::find(QuestToggles, Quests->On(), [](const auto& each) { return each.Get(); });
   auto farm = std::static_pointer_cast<FarmScope>(Scope);
   Hide();
   if (!Player<BoostersController>().TryActivateBooster(BoosterType, true)) return;
@@ -33,8 +54,8 @@ void ConfirmBoostWindow::Confirm() {
   } else if (BoosterType == Verdalis::BoosterType::LevelSkip) {
     farm->WindowsHelper.TryShowLevelRewardConfirmWindow(true);  // first: the quests' end would ask for the fair
     boosters.CompleteLevel();
-  } else if (auto active = farm->FarmManager.FarmQuestsManager().GetActiveQuestsIndexes(); !active.empty()) {
-    boosters.CompleteQuestByBooster(active.front());
+  } else if (chosen != QuestToggles.end()) {
+    boosters.CompleteQuestByBooster(_offered.at(static_cast<size_t>(chosen - QuestToggles.begin())));
   }
 }
 

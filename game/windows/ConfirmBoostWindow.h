@@ -13,18 +13,24 @@ class ConfirmBoostWindow final : public BaseWindow {
   engine::Handle<engine::Label> TitleText, TimeSkipRewardText;
   engine::Handle<engine::Image> BoosterIcon;
   engine::Handle<engine::Button> ConfirmBoosterButton, CancelBoosterButton;
+  engine::Handle<engine::ToggleGroup> Quests;
+  std::vector<engine::Handle<engine::Toggle>> QuestToggles;  // each with the picture "Icon"
 
   void Describe(engine::Fields& f) override {
-    FIELDS(f, TitleText, TimeSkipRewardText, BoosterIcon, ConfirmBoosterButton, CancelBoosterButton)
+    FIELDS(f, TitleText, TimeSkipRewardText, BoosterIcon, ConfirmBoosterButton, CancelBoosterButton, Quests,
+           QuestToggles)
   }
 
  protected:
   void WhenOpened() override;
+  void Refresh() override;
 
  private:
+  void OfferQuests();
   void Confirm();
   void Cancel();
   SoftCurrency _income;
+  std::vector<GlobalQuestIndex> _offered;  // by toggle
 };
 
 }  // namespace Verdalis

@@ -134,7 +134,11 @@ bool SharedWindowHelper::TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<co
   return ShowBought(TransFormat("Gameplay.ShopWindow.ShopRobots.Name", robot->Name), nullptr, robot);
 }
 bool SharedWindowHelper::TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture) {
-  return ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard), std::move(picture));
+  return ShowWindow<SuccessfulPurchaseWindow>([=](SuccessfulPurchaseWindow& window) {
+    window.Text = TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard);
+    window.Picture = picture;
+    window.BoughtMoney.Hard = hard;
+  });
 }
 
 }  // namespace Verdalis

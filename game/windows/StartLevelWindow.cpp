@@ -5,6 +5,7 @@
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -26,7 +27,8 @@ void StartLevelWindow::WhenOpened() {
   BigChest->SetActive(isLast);
   WindowTitle->SetText(TransFormat("Common.LevelTitle", level + 1));
   DescText->SetText(Trans(isLast ? "Gameplay.StartLevelWindow.RewardDesc1" : "Gameplay.StartLevelWindow.RewardDesc0"));
-  for (const auto& each : BoosterViews) each->Start(Scope->Windows());
+  for (const auto& each : BoosterViews) each->Start(*Scope);
+  if (TutorialManager::IsPregameTutorialActive()) Controller().StartAnim = StartAnimType::NoAnim;
   StartLevelButton->Clicked.Add({this, &StartLevelWindow::Go});
   if (!GoToLevel)
     SetHidingCallback([this] {

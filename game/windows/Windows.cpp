@@ -2,6 +2,8 @@
 
 #include "game/ads/WatchAdButton.h"
 #include "game/windows/ConfirmBoostWindow.h"
+#include "game/windows/InformationWindows.h"
+#include "game/windows/ItemInfoWindow.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
 #include "game/windows/SettingsWindow.h"
@@ -11,21 +13,26 @@
 #include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/rewards/FlyerWindows.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
+#include "game/windows/rewards/MetaRewardWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
 #include "game/windows/robots/RobotInfoWindow.h"
 #include "game/windows/robots/RobotReplaceWindow.h"
 #include "game/windows/robots/SelectAbilityWindow.h"
 #include "game/windows/shop/PurchaseWindows.h"
+#include "game/windows/shop/SaleWindow.h"
 #include "game/windows/shop/ShopWindow.h"
 
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<BalloonRewardWindow, BoosterView, ConfirmBoostWindow, ConfirmPurchaseWindow, DroneRewardWindow,
-                     LevelCompleteWindow, MessageWindow, OfflineIncomeWindow, QuitWindow, RewardCard, RewardWindow,
-                     SettingsWindow, ShopCard, ShopQuantitySelectionWindow, ShopWindow, StartLevelWindow,
-                     SuccessfulPurchaseWindow, WatchAdButton>();
+  engine::Types::Add<BalloonRewardWindow, BoosterView, BuySaleButton, ConfirmBoostWindow, ConfirmPurchaseWindow,
+                     DeeplinkQuestCompleteWindow, DroneRewardWindow, ItemInfoWindow, LevelCompleteWindow, MessageWindow,
+                     MetaRewardWindow, MigrationInformationWindow, OfflineIncomeWindow, QuitWindow, RateMeWindow,
+                     RewardCard, RewardView, RewardViewsContainer, RewardWindow, SaleWindow, SettingsWindow, ShopCard,
+                     ShopQuantitySelectionWindow, ShopRobotOfTheDayView, ShopSpecialViewController, ShopWindow,
+                     SpecialRewardViewsContainer, StartLevelWindow, SuccessfulPurchaseWindow, SurveyWindow,
+                     WatchAdButton>();
   engine::Types::Add<AbilityView, ProgressBarDecorator, RobotActiveAbilityDescription, RobotAvatar, RobotInfoWindow,
                      RobotReplaceInfoBlock, RobotReplaceWindow, RobotStatsInfoBlock, SelectAbilityView,
                      SelectAbilityWindow>();

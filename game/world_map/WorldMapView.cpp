@@ -26,9 +26,6 @@ void WorldMapView::WhenFirstFrame() {
   VQ::Hear<MetaObjectStored>(this, &WorldMapView::OnStored);
   VQ::Hear<MetaObjectSelected>(this, &WorldMapView::OnSelected);
   VQ::Hear<SelectedObjectPlaceChanged>(this, &WorldMapView::OnPlaceChanged);
-  TakeLevelRewards();
-  if (const MergeRewardState unseen = Player<GameplayController>().LastMergeRewardState(); !unseen.FieldType.empty())
-    Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
 }
 
 void WorldMapView::WhenUpdated() {
@@ -71,24 +68,6 @@ void WorldMapView::Sort() {
   std::ranges::stable_sort(sorted, std::greater(), depth);
   if (sorted == Owner().Children()) return;
   for (engine::Object* each : sorted) each->SetLast();
-}
-
-// What the levels that have ended since the last visit have earned for the map.
-void WorldMapView::TakeLevelRewards() {
-  auto& gameplay = Player<GameplayController>();
-  const auto& farm = Player<FarmController>();
-  RewardInfo all;
-  std::vector<LevelId> levels;
-  for (LevelId level{0, 0}; level != gameplay.CurLevelId() && !farm.IsLastLevel(level);
-       level = farm.GetNextLevelId(level))
-    if (const auto reward = farm.GetMetaRewardInfo(level); reward && !gameplay.IsMetaRewardCollected(level)) {
-      RewardInfo::Accumulate(all, *reward);
-      levels.push_back(level);
-    }
-  if (!levels.empty())
-    Map().WindowsHelper.TryShowRewardWindow(all, "meta_level_complete", [levels](const RewardInfo&) {
-      for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
-    });
 }
 
 // --- What is heard while the player builds

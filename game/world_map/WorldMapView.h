@@ -22,7 +22,6 @@ class WorldMapView final : public MapView {
   void Refresh() override;
 
  private:
-  void TakeLevelRewards();
   void Sort();
   void PlayBuildingSound(const std::string& id);
   void OnPlaced(const Events::Meta::MetaObjectPlaced& event);

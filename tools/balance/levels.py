@@ -374,7 +374,7 @@ def rules():
   <common min_offline_time="2m" max_offline_time="{LONGEST_ABSENCE}" save_period="30s" field_storage_max_coef="10"
           offline_income_ad_coef="2" offline_income_button_delay="2s" conveyors_moving_time="2s"
           max_level_without_meta="{MAP_AFTER}" max_robot_bonus_disabled_gameplay_level="{ABILITIES_AFTER}" max_level_without_robot_upgrade="{ROBOT_LEVELS_AFTER}"
-          max_level_without_novice_bundles="99" survey_level="999" max_level_without_fair="{FAIR_AFTER}"/>
+          max_level_without_novice_bundles="2" survey_level="10" max_level_without_fair="{FAIR_AFTER}"/>
   <notifications time_min="9" time_max="22"/>
   <barn_booster mult="2"/>
   <income_booster type="Income" mult="2"/>
@@ -397,7 +397,7 @@ def rules():
       <hard_packs chance="50"><hard_pack chance="100" amount="3"/></hard_packs>
     </slot>
   </balloon_reward>
-  <rate_info start_level="99"/>
+  <rate_info start_level="5" level_step="4"/>
   <farm_quest_generator_params not_repeat_length="3" n="2" m="0.5" min_field_level_for_collect_quest="1"
                                manager_time_default="1m"/>
   <tutorials>

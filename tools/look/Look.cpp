@@ -1,13 +1,14 @@
 // Takes pictures of the game.
 #include <cstdio>
 
+#include "game/state/LocaleController.h"
 #include "game/ui/windows/WindowContentLoader.h"
 #include "tools/look/Samples.h"
 
 namespace {
 
 constexpr const char* Usage =
-    "look [NAME…] [--size 540x960] [--out DIR]\n"
+    "look [NAME…] [--size 540x960] [--language German] [--out DIR]\n"
     "  Takes a picture of every scene and every window, or of those that are named: a sample, all samples of a "
     "window,\n"
     "  or any scene or template alone. tools/look/Samples.cpp lists the samples.\n";
@@ -15,6 +16,7 @@ constexpr const char* Usage =
 struct Options {
   std::vector<std::string> Names;
   engine::Vector2 Size = {540, 960};
+  engine::Language Language = engine::Language::English;
   std::filesystem::path Folder = "build/look";
 };
 
@@ -29,6 +31,8 @@ bool Read(const std::vector<std::string>& words, Options& options) {
     int width = 0, height = 0;
     if (words[i - 1] == "--out")
       options.Folder = value;
+    else if (words[i - 1] == "--language" && engine::Parse(value, options.Language))
+      continue;
     else if (words[i - 1] == "--size" && std::sscanf(value.c_str(), "%dx%d", &width, &height) == 2 && width > 0 &&
              height > 0)
       options.Size = {static_cast<float>(width), static_cast<float>(height)};
@@ -85,6 +89,7 @@ class Overview {
 
 bool Take(const Sample& sample, const Options& options, Overview& overview) {
   Stage stage(sample.Scene, options.Size);
+  Verdalis::Player<Verdalis::LocaleController>().SetCurrentLocale(options.Language);
   bool isGood = engine::Guarded([&] {
     if (sample.Open) sample.Open(stage);
     stage.Run(sample.Seconds);

@@ -2,6 +2,8 @@
 
 #include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
+#include "framework/core/EngineContext.h"
+#include "framework/core/ProjectContext.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
@@ -12,6 +14,9 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/state/ShopController.h"
+#include "game/state/TimeController.h"
+#include "game/windows/SceneWindows.h"
 #include "game/windows/fair/RobotFairWindow.h"
 #include "game/world_map/IsoGrid.h"
 
@@ -19,7 +24,7 @@ using namespace Verdalis;
 
 namespace {
 
-const std::string OnFarm = "Farm_Earth", OnMap = "WorldMap";
+const std::string OnFarm = "Farm_Earth", OnMap = "WorldMap", Everywhere;
 
 RewardInfo SomeReward() {
   RewardInfo reward;
@@ -29,10 +34,31 @@ RewardInfo SomeReward() {
   return reward;
 }
 
+RewardInfo Buildings(size_t kinds) {
+  RewardInfo reward;
+  reward.MetaSoft = 120;
+  for (const char* type : {"bakery", "mill", "dairy", "florist", "juicery", "bakery"})
+    if (reward.MetaBuildings.size() < kinds)
+      reward.MetaBuildings.push_back({type, static_cast<int>(reward.MetaBuildings.size()), 2});
+  return reward;
+}
+
+// Something of everything, and large numbers.
+RewardInfo BigReward() {
+  RewardInfo reward = Buildings(2);
+  reward.SuperBarn = true;
+  reward.Soft = SoftCurrency(999'999'999);
+  reward.Hard = 99'999;
+  for (BoosterType type : {BoosterType::Income, BoosterType::InstantConveyor, BoosterType::LevelSkip})
+    reward.Boosters.push_back({type, 999});
+  reward.RobotStates.push_back(Player<RobotsController>().GenerateRobotState(10));
+  return reward;
+}
+
 std::string SomeRobot() { return Player<RobotsController>().AllStates().front()->Name; }
 
 void Fight(Stage& on, int points) {
-  on.Windows().ShowRobotsFairWindow();
+  on.Farm().WindowsHelper.ShowRobotsFairWindow();
   on.Run(1);
   on.Tap("RobotFairWindow/Choose");
   on.Run(1);
@@ -53,25 +79,25 @@ const std::vector<Sample>& Samples() {
       {"WorldMap", OnMap},
 
       // Everywhere
-      {"SettingsWindow", OnFarm, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},
-      {"QuitWindow", OnFarm, [](Stage& on) { on.Windows().ShowQuitWindow(); }},
-      {"MessageWindow", OnFarm, [](Stage& on) { on.Windows().TryShowNoInternetWindow(); }},
-      {"ShopWindow", OnFarm, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
-      {"ShopWindow, tokens", OnFarm, [](Stage& on) { on.Windows().ShowShopWindowAndScrollToTokens(); }, 2},
-      {"ShopQuantitySelectionWindow", OnFarm,
+      {"SettingsWindow", Everywhere, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},
+      {"QuitWindow", Everywhere, [](Stage& on) { on.Windows().ShowQuitWindow(); }},
+      {"MessageWindow", Everywhere, [](Stage& on) { on.Windows().TryShowNoInternetWindow(); }},
+      {"ShopWindow", Everywhere, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
+      {"ShopWindow, tokens", Everywhere, [](Stage& on) { on.Windows().ShowShopWindowAndScrollToTokens(); }, 2},
+      {"ShopQuantitySelectionWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowBoosterQuantitySelectionWindow(BoosterType::Income); }},
-      {"ConfirmPurchaseWindow", OnFarm, [](Stage& on) { on.Windows().ShowShopRefreshWindow(); }},
-      {"SuccessfulPurchaseWindow", OnFarm,
+      {"ConfirmPurchaseWindow", Everywhere, [](Stage& on) { on.Windows().ShowShopRefreshWindow(); }},
+      {"SuccessfulPurchaseWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowSuccessfulBoosterPurchaseWindow(BoosterType::Income, 3); }},
-      {"RewardWindow, chest", OnFarm, [](Stage& on) { on.Windows().TryShowRewardWindow(SomeReward(), "look"); }},
-      {"RewardWindow", OnFarm,
+      {"RewardWindow, chest", Everywhere, [](Stage& on) { on.Windows().TryShowRewardWindow(SomeReward(), "look"); }},
+      {"RewardWindow", Everywhere,
        [](Stage& on) {
          on.Windows().TryShowRewardWindow(SomeReward(), "look");
          on.Run(2);
          on.Tap("ChestImage");
        },
        6},
-      {"AdWindow", OnFarm,
+      {"AdWindow", Everywhere,
        [](Stage&) {
          auto& isReachable = engine::Device::Current().Reachability;
          const auto before = std::exchange(isReachable, [] { return engine::Reachability::LocalNetwork; });
@@ -79,50 +105,95 @@ const std::vector<Sample>& Samples() {
          isReachable = before;
        },
        7},
-      {"ConfirmBoostWindow", OnFarm,
+      {"RewardWindow, most", Everywhere,
        [](Stage& on) {
-         on.Windows().ConfirmBooster(on.Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
+         on.Windows().TryShowRewardWindow(BigReward(), "look", {}, "golden", true);
+         for (int i = 0; i < 20; ++i) on.Tap("SkipButton");
        }},
+      {"ItemInfoWindow", Everywhere,
+       [](Stage& on) { TryShowBoosterItemInfoWindow(on.Scope(), BoosterType::TimeSkip); }},
+      {"SaleWindow", Everywhere,
+       [](Stage& on) {
+         on.OpenStore();
+         ShowSaleWindow(on.Scope(), Player<ShopController>().Sales().front());
+       }},
+      {"SaleWindow, most", Everywhere,
+       [](Stage& on) {
+         on.OpenStore();
+         SaleInfo sale = Player<ShopController>().Sales().front();
+         sale.Pack = std::make_shared<const RewardInfo>(BigReward());
+         ShowSaleWindow(on.Scope(), sale);
+       }},
+      {"ShopWindow, for money", Everywhere,
+       [](Stage& on) {
+         on.OpenStore();
+         on.Windows().TryShowShopWindow();
+       }},
+      {"SurveyWindow", Everywhere,
+       [](Stage& on) {
+         on.Set("survey_address", "https://questions.example");
+         ShowOrEnqueueSurveyWindow(on.Scope());
+       }},
+      {"MigrationInformationWindow", Everywhere, [](Stage& on) { ShowMigrationInformationWindow(on.Scope()); }, 4},
 
       // On the farm
+      {"ConfirmBoostWindow", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::LevelSkip); }},
+      {"ConfirmBoostWindow, time", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::TimeSkip); }},
+      {"ConfirmBoostWindow, quest", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::QuestSkip); }},
       {"OfflineIncomeWindow", OnFarm,
        [](Stage&) {
          engine::Frames::SetPaused(true);
          engine::Clock::Advance(7200);
          engine::Frames::SetPaused(false);
        }},
-      {"RobotInfoWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotInfoWindow(SomeRobot()); }},
+      {"RobotInfoWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotInfoWindow(SomeRobot()); }},
       {"RobotInfoWindow, ability", OnFarm,
        [](Stage& on) {
-         on.Windows().ShowRobotInfoWindow(Player<RobotsController>().AllStates().at(2)->Name);
+         on.Farm().WindowsHelper.ShowRobotInfoWindow(Player<RobotsController>().AllStates().at(2)->Name);
          on.Run(1);
          on.Tap("Line 0");
        }},
       {"RobotInfoWindow, dismantling", OnFarm,
        [](Stage& on) {
-         on.Windows().ShowRobotInfoWindow(SomeRobot());
+         on.Farm().WindowsHelper.ShowRobotInfoWindow(SomeRobot());
          on.Run(1);
          on.Tap("Upgrade/Dismantle");
        }},
       {"SelectAbilityWindow", OnFarm, [](Stage& on) { on.Windows().TryShowAbilitySelectionWindow(SomeRobot()); }},
       {"RobotReplaceWindow", OnFarm,
-       [](Stage& on) { on.Windows().AskRobotReplace(0, Player<RobotsController>().AllStates().back()->Name); }},
+       [](Stage& on) {
+         on.Farm().WindowsHelper.AskRobotReplace(0, Player<RobotsController>().AllStates().back()->Name);
+       }},
       {"DroneRewardWindow", OnFarm,
-       [](Stage& on) { on.Windows().ShowDroneRewardWindow(on.Find<DroneController>("Flyers")); }},
+       [](Stage& on) { on.Farm().WindowsHelper.ShowDroneRewardWindow(on.Find<DroneController>("Flyers")); }},
       {"BalloonRewardWindow", OnFarm,
-       [](Stage& on) { on.Windows().ShowBalloonRewardWindow(on.Find<DroneController>("Flyers")); }},
-      {"LevelCompleteWindow", OnFarm, [](Stage& on) { on.Windows().TryShowLevelRewardConfirmWindow(false); }},
+       [](Stage& on) { on.Farm().WindowsHelper.ShowBalloonRewardWindow(on.Find<DroneController>("Flyers")); }},
+      {"LevelCompleteWindow", OnFarm,
+       [](Stage& on) { on.Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false); }},
 
       // At the fair
-      {"RobotFairWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairWindow(); }},
+      {"RobotFairWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairWindow(); }},
       {"RobotFairWindow, fight", OnFarm, [](Stage& on) { Fight(on, 100); }, 5.5F},
       {"RobotFairWindow, tomatoes", OnFarm, [](Stage& on) { Fight(on, -100); }, 8},
-      {"PlayerRobotsWindow", OnFarm, [](Stage& on) { on.Windows().ShowPlayerRobotsWindow({}, {}); }},
-      {"RobotFairWinWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairWinWindow(); }},
-      {"RobotFairLoseWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairLoseWindow(); }},
-      {"RobotFairExitWindow", OnFarm, [](Stage& on) { on.Windows().ShowRobotsFairConfirmSkipWindow(); }},
+      {"PlayerRobotsWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowPlayerRobotsWindow({}, {}); }},
+      {"RobotFairWinWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairWinWindow(); }},
+      {"RobotFairLoseWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairLoseWindow(); }},
+      {"RobotFairExitWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairConfirmSkipWindow(); }},
 
       // On the map
+      {"MetaRewardWindow", OnMap, [](Stage& on) { ShowOrEnqueueMetaRewardWindow(on.Scope(), Buildings(1), "look"); }},
+      {"MetaRewardWindow, most", OnMap,
+       [](Stage& on) { ShowOrEnqueueMetaRewardWindow(on.Scope(), Buildings(6), "look"); }},
+      {"RateMeWindow", OnMap,
+       [](Stage& on) {
+         on.Set("store_address", "https://store.example/verdalis");
+         ShowOrEnqueueRateMeWindow(on.Scope());
+       }},
+      {"DeeplinkQuestCompleteWindow", OnMap,
+       [](Stage& on) {
+         on.Set("sibling_game_address", "https://store.example/sibling");
+         ShowDeeplinkEndQuestWindow(on.Scope());
+       }},
       {"StartLevelWindow", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowStartLevelWindow([] {}); }},
       {"UnlockZoneWindow", OnMap,
        [](Stage& on) {
@@ -142,6 +213,8 @@ const std::vector<Sample>& Samples() {
 }
 
 Stage::Stage(const std::string& scene, engine::Vector2 screen) : GameDriver("EntryPoint", screen) {
+  for (const char* each : {"store_address", "survey_address", "sibling_game_address", "test_store"})
+    VQ::ProjectContextResolver::DeviceStorage()->DeleteKey(each);
   RunUntil([] { return engine::Scenes::Active()->Name() == OnFarm; });
   Player<BalanceController>().HardBalanceController.AddHard(250, "look");
   Player<BalanceController>().MetaBalanceController.AddMetaSoft(900);
@@ -150,8 +223,8 @@ Stage::Stage(const std::string& scene, engine::Vector2 screen) : GameDriver("Ent
   auto& robots = Player<RobotsController>();
   for (int i = 0; i < 6; ++i) robots.TryAddRobotState(robots.GenerateRobotState(1 + i % 3));
   Player<GameplayController>().SetCurLevelId({1, 0});
-  GoTo(scene);
-  if (scene == OnFarm) {
+  GoTo(scene.empty() ? OnFarm : scene);
+  if (scene != OnMap) {
     Farm().FarmManager.TryOpenFieldSoft(0);
     Player<BalanceController>().CoreSoftBalanceController.AddSoft({1, 0}, 1250);
     auto& quests = Farm().FarmManager.FarmQuestsManager();
@@ -166,9 +239,7 @@ Stage::Stage(const std::string& scene, engine::Vector2 screen) : GameDriver("Ent
       Map().MetaBuildManager.TryFinishPlacing(true);
     }
     Run(3);
-    Tap("ChestImage");  // it greets who comes for the first time
-    Run(6);
-    Tap("ContinueButton");
+    Tap("CollectButton");  // it greets who comes for the first time
   }
   Run(3);
 }
@@ -181,7 +252,25 @@ void Stage::GoTo(const std::string& scene) {
 }
 
 FarmScope& Stage::Farm() { return FarmStarter::Of(Find("Farm")).Scope(); }
-FarmWindowsHelper& Stage::Windows() { return Farm().WindowsHelper; }
+SceneScope& Stage::Scope() {
+  if (engine::Scenes::Active()->Name() == OnMap) return Map();
+  return Farm();
+}
+void Stage::Set(std::string_view setting, std::string_view value) {
+  VQ::ProjectContextResolver::DeviceStorage()->SetString(setting, value);
+}
+void Stage::OpenStore() {
+  VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  auto& shop = Player<ShopController>();
+  shop.StartSale(shop.Sales().front().PurchaseTag, Player<TimeController>().Now());
+  VQ::EngineContext::Instance().OnPause.Fire(false);  // the shop looks how long it still lasts
+  Run(0.1F);
+}
+void Stage::AskForBooster(BoosterType type) {
+  Player<BoostersController>().TryAddBooster(type, 1);
+  Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), type, {});
+}
 MapScope& Stage::Map() { return MetaStarter::Of(Find("Valley")).Scope(); }
 
 void Stage::ShowAlone(const std::string& name) {

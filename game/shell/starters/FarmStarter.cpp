@@ -1,6 +1,7 @@
 #include "game/shell/starters/FarmStarter.h"
 
 #include "framework/core/ProjectContext.h"
+#include "game/events/MetaEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/FarmScope.h"
@@ -12,12 +13,28 @@
 #include "game/state/VersionUpdateController.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/windows/SceneWindows.h"
 
 namespace Verdalis {
 
-struct FarmStarter::Exits final : IFarmExits {
+// The ways out of the level and, before there is a world map, into it.
+struct FarmStarter::Exits final : IFarmExits, engine::Living {
+  bool IsFirstRun = false;
+
+  void Begin(FarmScope& farm) {
+    if (!IsFirstRun || farm.FarmInfoProvider.CanOpenMeta() || farm.FarmInfoProvider.IsFirstLevel()) return;
+    _farm = &farm;
+    if (Player<GameplayController>().MigrationRewardCollected())
+      VQ::Hear<Events::Tutorials::CameraZoomCompleted>(this, &Exits::BeginLevel);
+    else
+      VQ::Hear<Events::Meta::MigrationRewardCollected>(this, &Exits::BeginLevel);
+  }
+  void BeginLevel() { _farm->WindowsHelper.ShowStartLevelWindow(); }
   void LoadFarm() override { VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth"); }
   void LoadWorldMap() override { VerdalisContext::Instance().LoadingService.LoadScene("WorldMap"); }
+
+ private:
+  FarmScope* _farm = nullptr;
 };
 
 FarmStarter::FarmStarter() = default;
@@ -44,8 +61,9 @@ void FarmStarter::Init() {
   if (!gameplay.IsActiveLevel()) gameplay.StartLevel();
   if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Activate();
   _exits = std::make_unique<Exits>();
-  _scope = std::make_shared<FarmScope>(Player<AnalyticsController>().FarmAnalyticsController(), *FlyingItemManager,
-                                       *_exits);
+  _exits->IsFirstRun = !gameplay.CurLevelHadFirstRun();
+  _scope =
+      std::make_shared<FarmScope>(Player<AnalyticsController>().FarmAnalyticsController(), *FlyingItemManager, *_exits);
   if (!gameplay.NeedToForceEndLevel()) return;
   _scope->FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
   gameplay.SetNeedToForceEndLevel(false);
@@ -56,6 +74,8 @@ void FarmStarter::Start() {
   Player<GameplayController>().SetIsOnMeta(false);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Farm"});
   CameraZoom->ShowAnim();
+  if (!Player<GameplayController>().MigrationRewardCollected()) ShowMigrationInformationWindow(*_scope);
+  _exits->Begin(*_scope);
 }
 
 void FarmStarter::GoBack() {

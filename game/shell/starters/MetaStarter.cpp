@@ -2,12 +2,19 @@
 
 #include "engine/controls/Input.h"
 #include "game/events/GameEvents.h"
+#include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
+#include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/LocaleController.h"
+#include "game/state/MetaController.h"
+#include "game/state/RateAppController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/values/GamePlaces.h"
+#include "game/windows/SceneWindows.h"
 #include "game/world_map/MapScope.h"
 
 namespace Verdalis {
@@ -36,9 +43,53 @@ void MetaStarter::Init() {
   _scope = std::make_shared<MapScope>();
 }
 
+namespace {
+
+// What the levels that have ended since the last visit have earned for the map.
+void ShowLevelRewards(MapScope& map) {
+  auto& gameplay = Player<GameplayController>();
+  const auto& farm = Player<FarmController>();
+  RewardInfo all;
+  std::vector<LevelId> levels;
+  const LevelId current = gameplay.CurLevelId();
+  for (LevelId level{0, 0}; level != current || gameplay.CurLevelPassed(); level = farm.GetNextLevelId(level)) {
+    if (const auto reward = farm.GetMetaRewardInfo(level); reward && !gameplay.IsMetaRewardCollected(level)) {
+      RewardInfo::Accumulate(all, *reward);
+      levels.push_back(level);
+    }
+    if (level == current || farm.IsLastLevel(level)) break;
+  }
+  if (all.IsEmpty()) return;
+  ShowOrEnqueueMetaRewardWindow(map, all, GamePlaces::MetaLevelComplete, [levels](const RewardInfo&) {
+    for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
+  });
+}
+
+// One of them opens and another one waits for its end. The rest comes with the next visit.
+void ShowStartWindows(MapScope& map) {
+  const auto& gameplay = Player<GameplayController>();
+  const auto& meta = Player<MetaController>();
+  const int level = gameplay.CurLevelId().GlobalIndex() + 1;
+  ShowLevelRewards(map);
+  if (gameplay.HasActiveDeeplinkQuest() && gameplay.DeeplinkQuestRequiredLevelProgress() < level)
+    ShowDeeplinkEndQuestWindow(map);
+  if (const MergeRewardState& unseen = gameplay.LastMergeRewardState(); !unseen.FieldType.empty())
+    map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
+  if (meta.IsGameComplete() && !meta.IsCompleteMessageShown()) ShowOrEnqueueCompleteAllLevelsWindow(map);
+  if (!meta.ShowedSurvey() && level >= Player<DefsController>().MinSurveyLevel() &&
+      Player<LocaleController>().CurrentLocale() == engine::Language::English)
+    ShowOrEnqueueSurveyWindow(map);
+  if (Player<RateAppController>().CanShowRateMeWindow(gameplay.CurLevelId()) && !TutorialManager::IsTutorialActive())
+    ShowOrEnqueueRateMeWindow(map);
+  if (!gameplay.MigrationRewardCollected()) ShowMigrationInformationWindow(map);
+}
+
+}  // namespace
+
 void MetaStarter::Start() {
   SoundHelper::PlayMusic(SoundHelper::MetaBackgroundMusicId);
   Player<GameplayController>().SetIsOnMeta(true);
+  ShowStartWindows(*_scope);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Meta"});
   if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
 }

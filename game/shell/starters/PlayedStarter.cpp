@@ -6,7 +6,7 @@
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/DeepLinkController.h"
 #include "game/state/GameState.h"
-#include "game/state/IRewardCollector.h"
+#include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
 #include "game/windows/SharedWindowHelper.h"
 
@@ -23,7 +23,8 @@ void PlayedStarter::WhenFocused(bool inFocus) {
 
 void PlayedStarter::WhenUpdated() {
   BaseStarter::WhenUpdated();
-  if (!std::exchange(_hearsLinks, true)) {
+  if (!_hearsLinks && Player<GameplayController>().MigrationRewardCollected()) {
+    _hearsLinks = true;
     auto& links = Player<DeepLinkController>();
     links.OnDeepLinkReward.Subscribe(this, {this, &PlayedStarter::OnDeepLinkReward});
     links.HandlePendingDeepLink();
@@ -38,9 +39,10 @@ void PlayedStarter::WhenUpdated() {
 
 void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }
 
+// One that finds no place now is told again by the next scene.
 void PlayedStarter::OnDeepLinkReward(const RewardInfo& reward) {
-  PlayedScope().RewardCollector().CollectReward(reward, "deep_link");
-  Player<DeepLinkController>().ApplyDeepLinkReward();
+  PlayedScope().Windows().TryShowRewardWindow(
+      reward, "deep_link", [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); });
 }
 
 }  // namespace Verdalis

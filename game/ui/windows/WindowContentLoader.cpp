@@ -23,6 +23,8 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"WindowBackground", {Embedded, true}},
       {"SettingsWindow", {Common, true}},
       {"MessageWindow", {Common, true}},
+      {"ItemInfoWindow", {Common}},
+      {"SurveyWindow", {Common}},
       {"ShopWindow", {Common, true}},
       {"ShopQuantitySelectionWindow", {Common, true}},
       {"ConfirmPurchaseWindow", {Common, true}},
@@ -36,6 +38,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"RobotFairWinWindow", {Common}},
       {"OfflineIncomeWindow", {Gameplay, true}},
       {"RobotInfoWindow", {Gameplay, true}},
+      {"SaleWindow", {Gameplay, true}},
       {"RobotReplaceWindow", {Gameplay, true}},
       {"SelectAbilityWindow", {Gameplay}},
       {"DroneRewardWindow", {Gameplay, true}},
@@ -44,8 +47,12 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"StartLevelWindow", {Meta, true}},
       {"MergeWindow", {Meta, true}},
       {"NewOpenedFieldWindow", {Meta, true}},
+      {"MetaRewardWindow", {Meta, true}},
       {"UnlockZoneWindow", {Meta, true}},
       {"QuitWindow", {Meta}},
+      {"RateMeWindow", {Meta}},
+      {"MigrationInformationWindow", {Meta}},
+      {"DeeplinkQuestCompleteWindow", {Meta}},
   };
   return windows;
 }

@@ -2,6 +2,7 @@
 
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/RobotsController.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -13,13 +14,13 @@ void RewardCard::Describe(engine::Fields& f) {
 void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {
   const auto& sprites = Player<SpriteSetupController>();
   auto shared = sprites.SharedSpriteSetup();
-  const auto show = [&](std::string_view title, std::string amount, std::shared_ptr<engine::Sprite> picture) {
-    TitleText->SetText(Trans(title));
+  const auto show = [&](std::string title, std::string amount, std::shared_ptr<engine::Sprite> picture) {
+    TitleText->SetText(std::move(title));
     RewardAmountText->SetText(std::move(amount));
     RewardIconImage->Sprite = std::move(picture);
   };
   const auto plain = [&](std::string_view title, std::string amount, SharedSpriteType picture) {
-    show(title, std::move(amount), shared ? shared->GetSharedSprite(picture) : nullptr);
+    show(Trans(title), std::move(amount), shared ? shared->GetSharedSprite(picture) : nullptr);
   };
 
   AdButton->Withdraw();
@@ -43,21 +44,23 @@ void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {
     case RewardType::MetaBuilding: {
       const MetaBuildingInfo& building = reward.MetaBuildings.at(part.Index);
       auto buildings = sprites.MetaObjectsSetup();
-      show(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", building.Type, building.Level),
+      show(TransFormat("Gameplay.MetaRewardWindow.CardTitle", building.Level + 1),
            engine::Format("x{0}", building.Amount),
            buildings ? buildings->GetCardIcon(building.Type, building.Level) : nullptr);
       break;
     }
     case RewardType::Booster: {
       const BoosterRewardInfo& booster = reward.Boosters.at(part.Index);
-      show("Gameplay.Boosters." + engine::Print(booster.Type), engine::Format("x{0}", booster.Amount),
+      show(Trans("Gameplay.Boosters." + engine::Print(booster.Type)), engine::Format("x{0}", booster.Amount),
            shared ? shared->GetBoosterRewardSprite(booster.Type) : nullptr);
       break;
     }
     case RewardType::Robot: {
       const RobotState& robot = *reward.RobotStates.at(part.Index);
       TitleText->SetText(robot.Name);
-      RewardAmountText->SetText(TransFormat("Common.LevelTitle", robot.Level));
+      RewardAmountText->SetText(Player<RobotsController>().IsMaxedLevel(robot.Level)
+                                    ? Trans("Gameplay.RobotCard.MaxLevel")
+                                    : TransFormat("Common.LevelTitle", robot.Level));
       Dress(*Robot, robot);
       break;
     }

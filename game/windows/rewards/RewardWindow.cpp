@@ -106,7 +106,9 @@ void RewardWindow::ShowNextCard() {
   if (_next >= _parts.size()) return ShowFullReward();
   engine::Object& card = AppearingCard->Owner();
   card.SetActive(true);
-  AppearingCard->Show(Reward, _parts[_next++]);
+  const RewardPart& part = _parts[_next++];
+  AppearingCard->Show(Reward, part);
+  if (part.Type == RewardType::Robot) AppearingCard->RewardAmountText->SetText("x1");  // its level comes with the rest
   card.SetLocalScale({0, 0, 1});
   Play(engine::Sequence(*this)
            .Append(ScaleTo(card, {1.5F, 1.5F, 1}, 0.4F))
@@ -124,15 +126,26 @@ void RewardWindow::ShowFullReward() {
 
 void RewardWindow::ShowMoreCards() { ShowPage(_pageEnd < _parts.size() ? _pageEnd : 0); }
 
+// First the kind is drawn, then one of it. The lot may fall on another page, or on the super barn, which has no more.
+size_t RewardWindow::DrawAdCard() const {
+  const auto draw = [](const auto& from) {
+    return from.at(static_cast<size_t>(engine::Random::Int(0, static_cast<int>(from.size()))));
+  };
+  std::vector<RewardType> kinds;
+  for (const RewardPart& each : _parts)
+    if ((CanBeMultiplied(each) || each.Type == RewardType::SuperBarn) && !std::ranges::count(kinds, each.Type))
+      kinds.push_back(each.Type);
+  if (kinds.empty()) return _parts.size();
+  const RewardType kind = draw(kinds);
+  std::vector<size_t> cards;
+  for (size_t i = 0; i < _parts.size(); ++i)
+    if (_parts[i].Type == kind) cards.push_back(i);
+  return kind == RewardType::SuperBarn ? _parts.size() : draw(cards);
+}
+
 void RewardWindow::ShowPage(size_t first) {
   _pageEnd = std::min(_parts.size(), first + RewardCards.size());
-  std::vector<size_t> forAds;
-  for (size_t i = first; i < _pageEnd; ++i)
-    if (CanBeMultiplied(_parts[i])) forAds.push_back(i);
-  const size_t ad = CanOfferAd() && !forAds.empty()
-                        ? forAds[static_cast<size_t>(engine::Random::Int(0, static_cast<int>(forAds.size())))]
-                        : _parts.size();
-
+  const size_t ad = CanOfferAd() ? DrawAdCard() : _parts.size();
   engine::Sequence moves(*this);
   for (size_t i = 0; i < RewardCards.size(); ++i) {
     RewardCard& card = *RewardCards[i];

@@ -52,6 +52,7 @@ class RewardWindow final : public BaseRewardWindow {
   void ShowFullReward();
   void ShowMoreCards();
   void ShowPage(size_t first);
+  size_t DrawAdCard() const;  // none: the number of cards
 
   std::vector<RewardPart> _parts;
   size_t _next = 0, _pageEnd = 0;

@@ -8,12 +8,13 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/CollectManager.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
 namespace {
 
-constexpr float HideTime = 3;
+constexpr float HideTime = 3, HideTimeForFlyingItems = 1.5F;
 
 }  // namespace
 
@@ -76,7 +77,12 @@ void SuccessfulPurchaseWindow::WhenOpened() {
   Robot->Owner().SetActive(BoughtRobot != nullptr);
   if (BoughtRobot) Dress(*Robot, *BoughtRobot);
   OkButton->Clicked.Add({this, &SuccessfulPurchaseWindow::Hide});
-  engine::After(*this, HideTime, [this] { Hide(); });
+  engine::After(*this, BoughtMoney.Hard > 0 ? HideTimeForFlyingItems : HideTime, [this] { Hide(); });
+  if (!BoughtMoney.IsEmpty())
+    SetHidingCallback([this] {
+      if (auto* flights = engine::Scenes::Find<CollectManager>())
+        flights->ShowReward(BoughtMoney, &PurchaseIcon->Owner());
+    });
 }
 
 }  // namespace Verdalis

@@ -5,6 +5,7 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/Performers.h"
+#include "game/records/RewardInfo.h"
 #include "game/records/RobotState.h"
 #include "game/ui/windows/BaseWindow.h"
 
@@ -61,6 +62,7 @@ class SuccessfulPurchaseWindow final : public BaseWindow {
   std::string Text;
   std::shared_ptr<engine::Sprite> Picture;
   std::shared_ptr<const RobotState> BoughtRobot;
+  RewardInfo BoughtMoney;  // flies to where it is counted
 
   engine::Handle<engine::Label> PurchaseText;
   engine::Handle<engine::Image> PurchaseIcon;

@@ -3,10 +3,13 @@
 #include "engine/frames/Routines.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
+#include "game/state/Reports.h"
 #include "game/state/ShopController.h"
 #include "game/ui/Texts.h"
+#include "game/windows/SceneWindows.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -17,23 +20,40 @@ std::shared_ptr<ShopSpriteSetup> Pictures() { return Player<SpriteSetupControlle
 }  // namespace
 
 void ShopWindow::Describe(engine::Fields& f) {
+  FIELDS(f, Sale, SaleBanner, SaleTimerText, Specials)
   FIELDS(f, ScrollRect, BoosterSection, RobotSection, MetaSection, HardSection)
-  FIELDS(f, BoosterCards, RobotCards, MetaCards, HardCards, RobotsTimerText, RefreshCountText, RefreshRobotsButton)
+  FIELDS(f, BoosterCards, RobotCards, MetaCards, HardCards, RobotOfTheDayView, RobotsTimerText, RefreshCountText,
+         RefreshRobotsButton)
 }
 
 void ShopWindow::WhenOpened() {
   Player<GameplayController>().SetIsShopShowed(true);
   if (Scope->ShopManager.AreRobotsDue()) Scope->ShopManager.RenewRobots();
+  Specials->Start(*Scope);
+  SaleBanner->Clicked.Add({this, &ShopWindow::OpenSale});
+  Sale->Button->Clicked.Add({this, &ShopWindow::OpenSale});
+  VQ::Hear<Events::TimedRewardCollected>(this, &ShopWindow::OnTimedRewardCollected);
+  RobotOfTheDayView->BuyRobotButton->Clicked.Add({this, &ShopWindow::BuyRobotOfTheDay});
   RefreshRobotsButton->Clicked.Add({this, &ShopWindow::AskForOtherRobots});
   auto& purchases = Player<PurchasesController>();
   purchases.OnPurchaseSucceeded.Subscribe(this, {this, &ShopWindow::OnPurchaseSucceeded});
   purchases.OnPurchaseProcessingFailed.Subscribe(this, {this, &ShopWindow::OnPurchaseFailed});
-  if (Section != ShopSection::Top) engine::After(*this, 0, [this] { ScrollTo(Section); });
+  if (Section != ShopSection::Top)
+    engine::Run(*this, [this] {
+      if (!Controller().IsVisible()) return false;  // it has no size before
+      ScrollTo(Section);
+      return true;
+    });
 }
 
 // --- What there is
 
 void ShopWindow::Refresh() {
+  const SaleInfo* sale = GetActiveSale();
+  SaleBanner->Owner().SetActive(sale != nullptr);
+  if (sale) Sale->Show(*sale);
+  Specials->Owner().SetActive(Specials->HasSpecials());
+  HardSection->SetActive(!HardPacks().empty());
   Fill(BoosterCards, Boosters());
   Fill(RobotCards, Robots());
   Fill(MetaCards, MetaPacks());
@@ -41,7 +61,7 @@ void ShopWindow::Refresh() {
   BoosterSection->SetActive(!Boosters().empty());
   RobotSection->SetActive(!Robots().empty());
   MetaSection->SetActive(!MetaPacks().empty());
-  HardSection->SetActive(!HardPacks().empty());
+  ShowRobotOfTheDay();
   const int left = Player<ShopController>().GetRobotsState().RefreshCount;
   RefreshRobotsButton->SetInteractable(left > 0);
   RefreshCountText->SetText(engine::Format("{0}/{1}", left, Player<DefsController>().GetShopRobotInfo().RefreshCount));
@@ -70,23 +90,27 @@ std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
   return offers;
 }
 
-std::vector<ShopCard::Offer> ShopWindow::Robots() const {
+std::vector<ShopCard::Offer> ShopWindow::Robots() {
   const ShopRobotInfo& info = Player<DefsController>().GetShopRobotInfo();
   auto& shop = Player<ShopController>();
   std::vector<ShopCard::Offer> offers;
-  const auto add = [&](const std::shared_ptr<RobotState>& robot, int price) {
+  for (const auto& robot : shop.GetRobotsState().RobotsOnSale)
     offers.push_back({.Title = engine::Format("{0} {1}", robot->Name, TransFormat("Common.LevelTitle", robot->Level)),
-                      .Price = engine::Print(price),
-                      .Buy = [this, robot, price] { BuyRobot(robot, price); },
+                      .Price = engine::Print(info.DefaultRobotsPrice),
+                      .Buy = [this, robot, price = info.DefaultRobotsPrice] { BuyRobot(robot, price); },
                       .Robot = robot,
-                      .CanBuy = Scope->ShopManager.IsHardEnough(price),
+                      .CanBuy = CanPay(info.DefaultRobotsPrice),
                       .IsBought = shop.RobotWasPurchased(robot->Name)});
-  };
-  const ShopRobotsState& state = shop.GetRobotsState();
-  if (info.RobotOfTheDayPrice > 0 && !state.RobotOfTheDay->Name.empty())
-    add(state.RobotOfTheDay, info.RobotOfTheDayPrice);
-  for (const auto& each : state.RobotsOnSale) add(each, info.DefaultRobotsPrice);
   return offers;
+}
+
+void ShopWindow::ShowRobotOfTheDay() {
+  auto& shop = Player<ShopController>();
+  const RobotState& robot = *shop.GetRobotsState().RobotOfTheDay;
+  const int price = Player<DefsController>().GetShopRobotInfo().RobotOfTheDayPrice;
+  const bool isThere = price > 0 && !robot.Name.empty();
+  RobotOfTheDayView->Owner().SetActive(isThere);
+  if (isThere) RobotOfTheDayView->Show(robot, price, shop.RobotWasPurchased(robot.Name), CanPay(price));
 }
 
 std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
@@ -99,7 +123,7 @@ std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
          .Picture = picture,
          .Price = engine::Print(each.Price),
          .Buy = [this, each, picture] { Scope->Windows().TryShowConfirmMetaSoftPackPurchaseWindow(each, picture); },
-         .CanBuy = Scope->ShopManager.IsHardEnough(each.Price)});
+         .CanBuy = CanPay(each.Price)});
   }
   return offers;
 }
@@ -123,8 +147,25 @@ std::vector<ShopCard::Offer> ShopWindow::HardPacks() const {
 
 // --- What the player does
 
-void ShopWindow::BuyRobot(const std::shared_ptr<RobotState>& robot, int price) const {
-  if (Scope->ShopManager.TryBuyRobot(price, robot)) Scope->Windows().TryShowSuccessfulRobotPurchaseWindow(robot);
+bool ShopWindow::CanPay(int price) const { return Scope->ShopManager.IsHardEnough(price) || HardSection->IsActive(); }
+
+void ShopWindow::BuyRobotOfTheDay() {
+  BuyRobot(Player<ShopController>().GetRobotsState().RobotOfTheDay,
+           Player<DefsController>().GetShopRobotInfo().RobotOfTheDayPrice);
+}
+
+void ShopWindow::BuyRobot(const std::shared_ptr<RobotState>& robot, int price) {
+  if (!Scope->ShopManager.IsHardEnough(price))
+    ScrollTo(ShopSection::Gems);
+  else if (Scope->ShopManager.TryBuyRobot(price, robot))
+    Scope->Windows().TryShowSuccessfulRobotPurchaseWindow(robot);
+}
+
+void ShopWindow::OpenSale() {
+  const SaleInfo* sale = GetActiveSale();
+  if (!sale) return;
+  Reports().LogEvent(Events::Analytics::SaleTabClickEvent());
+  ShowSaleWindow(*Scope, *sale);
 }
 
 void ShopWindow::AskForOtherRobots() { Scope->Windows().ShowShopRefreshWindow(); }
@@ -132,15 +173,28 @@ void ShopWindow::AskForOtherRobots() { Scope->Windows().ShowShopRefreshWindow();
 void ShopWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
   const auto& packs = Player<DefsController>().GetShopHardPackInfos();
   const auto pack = std::ranges::find(packs, purchaseTag, &ShopHardPackInfo::PurchaseTag);
-  if (pack != packs.end())
+  if (pack != packs.end()) {
+    Reports().LogEvent(Events::Analytics::HardCurrencyPurchaseEvent(pack->Hard, pack->PriceUsd, purchaseTag));
+    Reports().LogEvent(Events::Analytics::InAppPurchaseEvent(purchaseTag, pack->PriceUsd));
     Scope->Windows().TryShowSuccessfulHardPackPurchaseWindow(
         pack->Hard, Pictures()->GetHardPackSprite(static_cast<int>(pack - packs.begin())));
+    return;
+  }
+  const auto& specials = Player<ShopController>().Specials();
+  const auto special = std::ranges::find(specials, purchaseTag, &ShopSpecialInfo::PurchaseTag);
+  if (special != specials.end() && special->Pack) Scope->Windows().TryShowRewardWindowViewOnly(*special->Pack);
+}
+
+void ShopWindow::OnTimedRewardCollected(const Events::TimedRewardCollected& event) {
+  if (event.Reward) Scope->Windows().TryShowRewardWindowViewOnly(*event.Reward);
 }
 
 void ShopWindow::OnPurchaseFailed() { Scope->Windows().ShowFailedPurchaseWindow(); }
 
 void ShopWindow::WhenUpdated() {
   ShopManager& shop = Scope->ShopManager;
+  if (const VQ::CustomTimer* sale = shop.GetActiveSaleTimer())
+    SaleTimerText->SetText(VQ::TimeDelta::FromSec(sale->Interval() - sale->Timer()).Pretty());
   if (shop.AreRobotsDue()) shop.RenewRobots();
   const VQ::CustomTimer& timer = shop.RobotsRefreshTimer;
   RobotsTimerText->SetText(VQ::TimeDelta::FromSec(timer.Interval() - timer.Timer()).PrettyAuto());

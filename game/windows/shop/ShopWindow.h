@@ -2,9 +2,12 @@
 
 #include "engine/controls/ScrollArea.h"
 #include "engine/frames/Tween.h"
+#include "game/events/GameEvents.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/windows/BaseWindow.h"
+#include "game/windows/shop/Bundles.h"
 #include "game/windows/shop/ShopCard.h"
+#include "game/windows/shop/ShopRobotOfTheDayView.h"
 
 namespace Verdalis {
 
@@ -18,8 +21,13 @@ class ShopWindow final : public BaseWindow {
   void ScrollTo(ShopSection section);
 
   engine::Handle<engine::ScrollArea> ScrollRect;
+  engine::Handle<BuySaleButton> Sale;  // on the banner of the sale
+  engine::Handle<engine::Button> SaleBanner;
+  engine::Handle<engine::Label> SaleTimerText;
+  engine::Handle<ShopSpecialViewController> Specials;
   engine::Handle<engine::Object> BoosterSection, RobotSection, MetaSection, HardSection;
   std::vector<engine::Handle<ShopCard>> BoosterCards, RobotCards, MetaCards, HardCards;
+  engine::Handle<ShopRobotOfTheDayView> RobotOfTheDayView;
   engine::Handle<engine::Label> RobotsTimerText, RefreshCountText;
   engine::Handle<engine::Button> RefreshRobotsButton;
 
@@ -34,11 +42,16 @@ class ShopWindow final : public BaseWindow {
   using Cards = std::vector<engine::Handle<ShopCard>>;
   static void Fill(const Cards& cards, std::vector<ShopCard::Offer> offers);
   std::vector<ShopCard::Offer> Boosters() const;
-  std::vector<ShopCard::Offer> Robots() const;
+  std::vector<ShopCard::Offer> Robots();
   std::vector<ShopCard::Offer> MetaPacks() const;
   std::vector<ShopCard::Offer> HardPacks() const;
-  void BuyRobot(const std::shared_ptr<RobotState>& robot, int price) const;
+  bool CanPay(int price) const;  // or learn where gems come from
+  void ShowRobotOfTheDay();
+  void BuyRobotOfTheDay();
+  void BuyRobot(const std::shared_ptr<RobotState>& robot, int price);
   void AskForOtherRobots();
+  void OpenSale();
+  void OnTimedRewardCollected(const Events::TimedRewardCollected& event);
   void OnPurchaseSucceeded(const std::string& purchaseTag);
   void OnPurchaseFailed();
 

@@ -1,7 +1,6 @@
-#include "game/services/GameAnalytics.h"
-
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
+#include "game/services/GameAnalytics.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
 #include "game/state/DeepLinkController.h"
@@ -39,8 +38,7 @@ TEST(GameAnalytics, TellsWhereThePlayerComesFromAndCopiesWhatAttributionHears) {
   ConfigSettings settings;
   settings.AppsflyerKey = "k";
   GameAnalytics analytics(requests, settings, {.Amplitude = outside, .AppsFlyer = outside, .Firebase = log});
-  EXPECT_THAT(outside->Take(),
-              ElementsAre("appsflyer_tracker_running=True", "start k", "device_platform=Desktop"));
+  EXPECT_THAT(outside->Take(), ElementsAre("appsflyer_tracker_running=True", "start k", "device_platform=Desktop"));
   Reports().LogAttribution("ad_watched");
   EXPECT_THAT(log->Take(), IsEmpty()) << "it is not ready";
   analytics.Firebase.LoggerInitCallback(true);
@@ -83,6 +81,7 @@ TEST(GameAnalytics, AStartByALinkBringsItsReward) {
   FollowLink("eyJUeXBlIjoxLCJJZCI6InNwcmluZyIsIkhhcmQiOjUsIkJvb3N0ZXJzIjp7fX0%3D");
   play.Load("Farm_Earth");
   play.Run(0.1F);
+  VerdalisContext::Instance().WindowManager.CurrentWindow()->Kill();  // its chest
   EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), 5);
   EXPECT_FALSE(Player<DeepLinkController>().CanUseDeepLink("spring"));
 }

@@ -14,7 +14,8 @@ struct MapDriver : GameDriver {
     Verdalis::Player<Verdalis::GameplayController>().StopLevel();
     Verdalis::Player<Verdalis::GameplayController>().SetCurLevelId({levels / 5, levels % 5});
     Visit();
-    if (levels > 0) CloseReward();
+    if (levels > 0) Tap("CollectButton");
+    Run(1);
   }
 
   void Visit() {

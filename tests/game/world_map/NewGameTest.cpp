@@ -9,7 +9,7 @@
 #include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialHands.h"
 #include "game/ui/tutorial/TutorialManager.h"
-#include "game/windows/rewards/RewardWindow.h"
+#include "game/windows/rewards/MetaRewardWindow.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
 #include "tests/support/Driver.h"
@@ -75,6 +75,13 @@ struct NewGameTest : testing::Test {
     play.Run(1);
   }
 
+  void TakeBuildings() {
+    ASSERT_TRUE(play.RunUntil([] { return VerdalisContext::Instance().WindowManager.Current<MetaRewardWindow>(); }));
+    play.Run(1);
+    play.Tap("CollectButton");
+    play.Run(1);
+  }
+
   // The first levels take eight minutes and more: a booster ends them. So nobody has the time to learn about robots.
   void SkipLevel() {
     auto& tutorials = Player<TutorialController>();
@@ -116,7 +123,7 @@ TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
   FollowTheTutorial("Farm_basics");
   SkipLevel();
 
-  TakeReward();
+  TakeBuildings();
   FollowTheTutorial("Merge_Drag_Field");
   FollowTheTutorial("Merge_Merge_Field");
   const auto& buildings = Player<MetaController>().PlacedObjectStates();
@@ -127,7 +134,7 @@ TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
   FollowAnyTutorial();
   play.Tap("OpenFieldSoftButton");
   SkipLevel();
-  TakeReward();
+  TakeBuildings();
   play.Run(1);
   play.Tap(IsoGrid::GridToCart({1, -1}));
   play.Run(1);
@@ -179,7 +186,7 @@ TEST_F(NewGameTest, AFarmerIsShownTheWayToTheMapAndWhatToTakeAlong) {
   play.Load("EntryPoint");
   FollowTheTutorial("Farm_ToMeta");
   ASSERT_TRUE(Arrives("WorldMap"));
-  TakeReward();
+  TakeBuildings();
   FollowTheTutorial("Merge_Drag_Field");
   FollowTheTutorial("Merge_Merge_Field");
   Player<GameplayController>().StopLevel();

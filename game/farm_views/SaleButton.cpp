@@ -1,0 +1,27 @@
+#include "game/farm_views/SaleButton.h"
+
+#include "game/farm_views/FarmScope.h"
+#include "game/state/AnalyticsEvents.h"
+#include "game/state/Reports.h"
+#include "game/windows/SceneWindows.h"
+
+namespace Verdalis {
+
+void SaleButton::Init() { Button->Clicked.Add({this, &SaleButton::OpenSale}); }
+
+void SaleButton::Refresh() { ButtonRoot->SetActive(GetActiveSale() != nullptr); }
+
+void SaleButton::WhenUpdated() {
+  FarmView::WhenUpdated();
+  if (const VQ::CustomTimer* timer = Farm().ShopManager.GetActiveSaleTimer())
+    TimerText->SetText(VQ::TimeDelta::FromSec(timer->Interval() - timer->Timer()).Pretty());
+}
+
+void SaleButton::OpenSale() {
+  const SaleInfo* sale = GetActiveSale();
+  if (!sale) return;
+  Reports().LogEvent(Events::Analytics::SaleIconClick());
+  ShowSaleWindow(Farm(), *sale);
+}
+
+}  // namespace Verdalis

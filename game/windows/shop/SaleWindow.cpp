@@ -1,0 +1,54 @@
+#include "game/windows/shop/SaleWindow.h"
+
+#include "game/records/RewardInfo.h"
+#include "game/shell/starters/SceneScope.h"
+#include "game/shell/utils/InternetConnection.h"
+#include "game/state/PurchasesController.h"
+#include "game/ui/Texts.h"
+#include "game/windows/SharedWindowHelper.h"
+
+namespace Verdalis {
+
+void SaleWindow::WhenOpened() {
+  const RewardInfo pack = Sale.Pack ? *Sale.Pack : RewardInfo();
+  SaleButton->Show(Sale);
+  SaleButton->Button->Clicked.Add({this, &SaleWindow::Buy});
+  RewardViewsContainer->Show(Verdalis::RewardViewsContainer::LinesOf(pack, *Scope));
+  size_t line = 0;
+  const auto say = [&](bool isThere, std::string_view text) {
+    if (isThere && line < Texts.size()) Texts[line++]->SetText(Trans(text));
+  };
+  say(pack.SuperBarn, "Gameplay.SaleWindow.BarnDesc");
+  say(pack.Hard != 0, "Gameplay.ItemInfoWindow.Title.Hard");
+  say(!pack.Boosters.empty(), "Gameplay.ItemInfoWindow.Title.BoosterPack");
+  auto& purchases = Player<PurchasesController>();
+  purchases.OnPurchaseSucceeded.Subscribe(this, {this, &SaleWindow::OnPurchaseSucceeded});
+  purchases.OnPurchaseProcessingFailed.Subscribe(this, {this, &SaleWindow::OnPurchaseFailed});
+}
+
+void SaleWindow::WhenUpdated() {
+  const VQ::CustomTimer* timer = Scope->ShopManager.GetActiveSaleTimer();
+  const bool isRunning = timer && Scope->ShopManager.SaleState().Name == Sale.PurchaseTag;
+  TimerText->SetText(isRunning ? TransFormat("Gameplay.SaleWindow.OfferEnd",
+                                             VQ::TimeDelta::FromSec(timer->Interval() - timer->Timer()).Pretty())
+                               : std::string());
+}
+
+void SaleWindow::Buy() {
+  if (!InternetConnection::Available())
+    Scope->Windows().TryShowNoInternetWindow();
+  else if (!Scope->ShopManager.TryBuyBundle(Sale))
+    Scope->Windows().ShowFailedPurchaseWindow();
+}
+
+void SaleWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
+  if (purchaseTag != Sale.PurchaseTag) return;
+  Hide();
+  if (Sale.Pack) Scope->Windows().TryShowRewardWindowViewOnly(*Sale.Pack);
+}
+
+void SaleWindow::OnPurchaseFailed(const Purchase_Failed& purchase) {
+  if (purchase.PurchaseItem == Sale.PurchaseTag) Scope->Windows().ShowFailedPurchaseWindow();
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,155 @@
+#include "engine/device/Device.h"
+#include "framework/core/ProjectContext.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/shell/starters/MetaStarter.h"
+#include "game/state/BalanceController.h"
+#include "game/state/FarmController.h"
+#include "game/state/GameState.h"
+#include "game/state/MetaController.h"
+#include "game/state/RateAppController.h"
+#include "game/windows/InformationWindows.h"
+#include "game/windows/ItemInfoWindow.h"
+#include "game/windows/MessageWindow.h"
+#include "game/windows/SceneWindows.h"
+#include "game/windows/rewards/MetaRewardWindow.h"
+#include "game/world_map/MapScope.h"
+#include "tests/game/GameDriver.h"
+
+using testing::ElementsAre;
+
+namespace Verdalis {
+namespace {
+
+struct InformationWindowsTest : testing::Test {
+  GameDriver play{"EntryPoint"};
+  std::vector<std::string> Opened;  // pages outside the game
+
+  InformationWindowsTest() {
+    engine::Device::Current().Open = [this](const std::string& address) {
+      Opened.push_back(address);
+      return true;
+    };
+    for (const char* each : {"store_address", "survey_address", "sibling_game_address"}) Set(each, {});
+    play.Run(6);
+  }
+  static void Set(std::string_view setting, std::string_view address) {
+    VQ::ProjectContextResolver::DeviceStorage()->SetString(setting, address);
+  }
+  void Visit(std::string_view scene) {
+    VerdalisContext::Instance().LoadingService.LoadScene(std::string(scene));
+    play.Run(5);
+  }
+  void VisitMapAtLevel(int index) {
+    auto& gameplay = Player<GameplayController>();
+    LevelId level{0, 0};
+    for (; level.GlobalIndex() < index; level = Player<FarmController>().GetNextLevelId(level))
+      gameplay.SetCollectedMetaReward(level);
+    gameplay.SetCurLevelId(level);
+    Visit("WorldMap");
+  }
+  MapScope& Map() { return MetaStarter::Of(play.Find("Valley")).Scope(); }
+  template <class T>
+  static T* Current() {
+    return VerdalisContext::Instance().WindowManager.Current<T>();
+  }
+};
+
+TEST_F(InformationWindowsTest, StarsAreAskedForWhereThereIsAStoreAndNeverAgainWhenThePlayerSaysSo) {
+  VisitMapAtLevel(5);
+  EXPECT_FALSE(Current<RateMeWindow>()) << "stars without a store";
+
+  Set("store_address", "https://store.example/verdalis");
+  Visit("WorldMap");
+  ASSERT_TRUE(Current<RateMeWindow>());
+  play.Tap("SkipButton");
+  play.Run(1);
+  Visit("WorldMap");
+  EXPECT_FALSE(Current<RateMeWindow>()) << "too soon";
+
+  engine::Clock::Advance(2 * 86400);
+  VisitMapAtLevel(5 + Player<RateAppController>().RateInfo().LevelStep);
+  EXPECT_TRUE(Current<RateMeWindow>());
+  play.Tap("DontDisturb");
+  play.Tap("RateButton");
+  play.Run(1);
+  EXPECT_THAT(Opened, ElementsAre("https://store.example/verdalis"));
+  EXPECT_FALSE(Player<RateAppController>().CanShowRateMeWindow({3, 0}));
+}
+
+TEST_F(InformationWindowsTest, QuestionsAreAskedOnceAndThankedFor) {
+  Set("survey_address", "https://questions.example");
+  VisitMapAtLevel(10);
+  ASSERT_TRUE(Current<SurveyWindow>());
+  play.Tap("OpenSurveyButton");
+  play.Run(1);
+  EXPECT_THAT(Opened, ElementsAre("https://questions.example"));
+  ASSERT_TRUE(Current<MessageWindow>());
+  Visit("WorldMap");
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
+}
+
+TEST_F(InformationWindowsTest, WhoHadAnOlderGameIsCompensatedOnce) {
+  auto& gameplay = Player<GameplayController>();
+  gameplay.SetMigrationRewardCollected(false);
+  Visit("Farm_Earth");
+  auto* window = Current<MigrationInformationWindow>();
+  ASSERT_TRUE(window);
+  EXPECT_TRUE(window->CloseButton->IsInteractable());  // after its three seconds
+  play.Tap("CloseButton");
+  play.Run(1);
+  EXPECT_TRUE(gameplay.MigrationRewardCollected());
+  Visit("Farm_Earth");
+  EXPECT_FALSE(Current<MigrationInformationWindow>());
+}
+
+TEST_F(InformationWindowsTest, ALinkedQuestEndsWithTheWayToTheOtherGame) {
+  Set("sibling_game_address", "https://store.example/sibling");
+  Player<GameplayController>().SetDeeplinkQuestRequiredLevelProgress(4);
+  VisitMapAtLevel(3);
+  EXPECT_FALSE(Current<DeeplinkQuestCompleteWindow>()) << "level 4 is still to be played";
+  VisitMapAtLevel(4);
+  ASSERT_TRUE(Current<DeeplinkQuestCompleteWindow>());
+  play.PressBack();
+  play.Run(1);
+  EXPECT_THAT(Opened, ElementsAre("https://store.example/sibling"));
+  EXPECT_FALSE(Player<GameplayController>().HasActiveDeeplinkQuest());
+}
+
+TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAllElse) {
+  VisitMapAtLevel(3);
+  RewardInfo reward;
+  reward.MetaSoft = 25;
+  for (const char* type : {"mill", "bakery"}) reward.MetaBuildings.push_back({type, 0, 2});
+  const SoftCurrency tokens = Player<BalanceController>().MetaBalanceController.MetaSoft();
+  int taken = 0;
+  ASSERT_TRUE(ShowOrEnqueueMetaRewardWindow(Map(), reward, "meta_quest", [&](const RewardInfo&) { ++taken; }));
+  play.Run(1);
+  auto* window = Current<MetaRewardWindow>();
+  ASSERT_TRUE(window);
+  EXPECT_TRUE(window->MetaRewardCards[1]->Owner().IsActive());
+  EXPECT_FALSE(window->MetaRewardCards[2]->Owner().IsActive());
+  EXPECT_EQ(window->MetaRewardCards[0]->TitleText->Text(), "Level 1");
+  play.Tap("CollectButton");
+  play.Run(1);
+  EXPECT_EQ(taken, 1);
+  EXPECT_EQ(Player<MetaController>().GetStoredObjectAmount("mill", 0), 2);
+  EXPECT_EQ(Player<BalanceController>().MetaBalanceController.MetaSoft(), tokens + 25);
+}
+
+TEST_F(InformationWindowsTest, ThingsAreExplained) {
+  auto& farm = FarmStarter::Of(play.Find("Farm")).Scope();
+  ASSERT_TRUE(TryShowBoosterItemInfoWindow(farm, BoosterType::TimeSkip));
+  play.Run(1);
+  auto* window = Current<ItemInfoWindow>();
+  ASSERT_TRUE(window && window->ItemIcon->Sprite);
+  EXPECT_EQ(window->TitleText->Text(), "Time jump");
+  play.Tap("OkButton");
+  play.Run(1);
+  ASSERT_TRUE(TryShowPossibleRandomRobotCardItemInfoWindow(farm, 35));
+  EXPECT_THAT(Current<ItemInfoWindow>()->DescText->Text(), testing::HasSubstr("35%"));
+}
+
+}  // namespace
+}  // namespace Verdalis

@@ -1,0 +1,78 @@
+#include "game/events/GameEvents.h"
+#include "game/state/BalanceController.h"
+#include "game/state/PurchasesController.h"
+#include "game/windows/rewards/RewardWindow.h"
+#include "game/windows/shop/SaleWindow.h"
+#include "game/windows/shop/ShopWindow.h"
+#include "tools/look/Samples.h"
+
+namespace Verdalis {
+namespace {
+
+struct SaleTest : testing::Test {
+  Stage play{"Farm_Earth", {540, 960}};
+
+  ~SaleTest() override {  // with a network the game asks for the time
+    for (const std::string& each : play.TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
+  }
+
+  template <class T>
+  static T* Current() {
+    return VerdalisContext::Instance().WindowManager.Current<T>();
+  }
+  static int Gems() { return Player<BalanceController>().HardBalanceController.Hard(); }
+};
+
+TEST_F(SaleTest, LastsUntilItIsBought) {
+  EXPECT_FALSE(play.Find("Sale/ButtonRoot").IsActive()) << "nobody takes money here";
+  play.OpenStore();
+  ASSERT_TRUE(play.Find("Sale/ButtonRoot").IsActive());
+  play.Tap("Sale/ButtonRoot");
+  play.Run(1);
+  auto* window = Current<SaleWindow>();
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->TimerText->Text(), "Ends in 11:59:58");
+  const int gems = Gems();
+  play.Tap("SaleButton");
+  play.Run(1);
+  EXPECT_EQ(Gems(), gems + window->Sale.Pack->Hard);
+  EXPECT_TRUE(Current<RewardWindow>()->IsViewOnly);
+  EXPECT_FALSE(play.Find("Sale/ButtonRoot").IsActive());
+  Current<RewardWindow>()->Controller().Kill();
+  EXPECT_EQ(Gems(), gems + 200) << "granted twice";
+}
+
+TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
+  play.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
+  play.OpenStore();
+  play.Windows().TryShowShopWindow();
+  play.Run(1);
+  ShopSpecialViewController& specials = *Current<ShopWindow>()->Specials;
+  ASSERT_TRUE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
+  EXPECT_FALSE(specials.AllPacksRect->IsActive());
+  specials.ShowMoreButton->Click();
+  play.Step();
+  EXPECT_TRUE(specials.AllPacksRect->IsActive());
+
+  const int gems = Gems();
+  specials.TimedSpecialRewardViewsView->BuyButton->Click();
+  play.Run(1);
+  EXPECT_EQ(Gems(), gems + 400);
+  ASSERT_TRUE(Current<RewardWindow>());
+  EXPECT_EQ(Current<RewardWindow>()->Reward.RobotStates.size(), 1U) << "he sees the robot that he has got";
+  Current<RewardWindow>()->Controller().Kill();
+  play.Step();
+  EXPECT_FALSE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
+}
+
+TEST(BuySaleButton, KnowsThePriceWithoutTheSale) {
+  const std::tuple<const char*, double, int, const char*> cases[] = {
+      {"$4.99", 4.99, 30, "$7.13"},   {"4.90 €", 4.9, 50, "9.80 €"}, {"$0.5", 0.5, 50, "$1"},
+      {"4,99 €", 4.99, 30, "4,99 €"}, {"Free", 0, 30, ""},           {"$4.99", 4.99, 100, ""},
+  };
+  for (const auto& [price, amount, discount, expected] : cases)
+    EXPECT_EQ(BuySaleButton::PriceWithoutSale(price, amount, discount), expected) << price;
+}
+
+}  // namespace
+}  // namespace Verdalis
