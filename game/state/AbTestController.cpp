@@ -1,9 +1,9 @@
 #include "game/state/AbTestController.h"
 
 #include "engine/base/Lists.h"
+#include "framework/core/Guid.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/XmlElementExtensions.h"
-#include "game/shell/utils/Guid.h"
 #include "game/shell/utils/RandUtils.h"
 #include "game/shell/utils/VersionUtility.h"
 #include "game/state/LatestConfig.h"
@@ -21,8 +21,8 @@ int32_t SumOf(std::string_view id) {
 }
 
 int64_t GetUserUniqueValue(const std::string& userId) {
-  int32_t value = SumOf(userId.empty() ? NewGuid() : userId);
-  if (value == 0) value = SumOf(NewGuid());
+  int32_t value = SumOf(userId.empty() ? VQ::NewGuid() : userId);
+  if (value == 0) value = SumOf(VQ::NewGuid());
   return value == 0 ? RandUtils::GetRandValue(1000, 10000) : value;
 }
 

@@ -1,12 +1,12 @@
 #include "game/state/MetaController.h"
 
 #include "engine/base/Lists.h"
+#include "framework/core/Guid.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/utils/Guid.h"
 #include "game/shell/utils/RandUtils.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
@@ -163,7 +163,7 @@ int MetaController::GetMaxObjectLevel() const {
 std::shared_ptr<MetaPlacedObjectState> MetaController::PrepareNewPlacedObjectState(std::string type, int level) const {
   auto state = std::make_shared<MetaPlacedObjectState>();
   do {
-    state->Id = NewGuid();
+    state->Id = VQ::NewGuid();
   } while (ContainsPlacedObject(state->Id));
   state->Type = std::move(type);
   state->Level = level;

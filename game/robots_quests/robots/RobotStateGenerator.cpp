@@ -3,8 +3,8 @@
 #include <cmath>
 #include <unordered_set>
 
+#include "framework/core/Guid.h"
 #include "framework/core/Log.h"
-#include "game/shell/utils/Guid.h"
 #include "game/shell/utils/RandUtils.h"
 #include "game/state/RobotsController.h"
 #include "game/values/LogTags.h"
@@ -99,7 +99,7 @@ std::string RobotStateGenerator::FormRobotName(const Names& bannedNames) {
   Names candidates = _namesList;
   std::erase_if(candidates, [&](const std::string& name) { return std::ranges::count(bannedNames, name) > 0; });
   std::string name = RandUtils::GetRandomItem(candidates);
-  if (name.empty()) return NewGuid();
+  if (name.empty()) return VQ::NewGuid();
   TakeName(name);
   return name;
 }

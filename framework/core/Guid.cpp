@@ -1,10 +1,10 @@
-#include "game/shell/utils/Guid.h"
+#include "framework/core/Guid.h"
 
 #include <array>
 
 #include "engine/base/Random.h"
 
-namespace Verdalis {
+namespace VQ {
 
 std::string NewGuid() {
   std::array<std::byte, 16> bytes;
@@ -19,4 +19,4 @@ std::string NewGuid() {
   return text;
 }
 
-}  // namespace Verdalis
+}  // namespace VQ
