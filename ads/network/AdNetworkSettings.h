@@ -36,6 +36,10 @@ struct AdNetworkSettings {
   std::function<std::optional<bool>()> IsAdvertisingTrackingEnabledCallback = [] { return true; };
   std::shared_ptr<IIpResolver> CustomIpResolver = {};  // in place of the network's own ones
   std::shared_ptr<IGeoResolver> CustomGeoResolver = {};
+  std::function<bool()> IsTestModeCallback = [] { return false; };   // asks for ads that nobody pays for
+  std::function<bool()> IsDebugModeCallback = [] { return false; };  // the exchange explains itself instead of selling
+  float InterstitialCloseButtonShowDelay = 10;                       // seconds, as the next one
+  float WebRequestTimeOut = 5;                                       // of a film: without any progress
 };
 
 }  // namespace Tovarel::ZephrinAdNetwork

@@ -39,10 +39,9 @@ void MetadataHandler::Find(const std::shared_ptr<Search>& search, bool isRetryAl
 
 void MetadataHandler::LoadConfig(const std::shared_ptr<Search>& search) {
   engine::Web::Send(
-      {.Url = BaseUrl() + "/appMetadata.json", .Timeout = 30},
+      {.Url = BaseUrl() + "/appMetadata.json", .Timeout = _settings.WebRequestTimeOut},
       engine::WhileLives(*this, [this, search, watch = engine::Stopwatch()](const engine::HttpResponse& response) {
-        if (search->Timings)
-          search->Timings->Set("app_metadata_request_time", static_cast<float>(watch.Seconds()));
+        if (search->Timings) search->Timings->Set("app_metadata_request_time", static_cast<float>(watch.Seconds()));
         const CloseReason reason = ReadConfig(response);
         if (reason == CloseReason::Unknown)
           Find(search, false);
@@ -77,13 +76,13 @@ void MetadataHandler::LoadApp(const std::shared_ptr<Search>& search, const AdCre
   const auto localized = [&](const std::optional<AppMetadataConfig::Texts>& texts, const std::string& text) {
     return texts ? _localization.GetLocalizedValueFrom(*texts, text) : text;
   };
-  AdNetworkAppMetadata metadata{.StandardMetadata = {localized(found->LocalizedAppTitles, found->AppName),
-                                                     localized(found->LocalizedAppDescriptions, found->AppDescription),
-                                                     nullptr},
-                                .RedirectUrl = found->RedirectUrl,
-                                .CustomCreativeId = creative.CustomCreativeId,
-                                .AppIconUrl = BaseUrl() + "/" + found->AppIcon};
-  _loadIcon(metadata.AppIconUrl, [search, metadata](Icon icon) mutable {
+  AdNetworkAppMetadata metadata{
+      .StandardMetadata = {localized(found->LocalizedAppTitles, found->AppName),
+                           localized(found->LocalizedAppDescriptions, found->AppDescription), nullptr},
+      .RedirectUrl = found->RedirectUrl,
+      .CustomCreativeId = creative.CustomCreativeId,
+      .AppIconUrl = BaseUrl() + "/" + found->AppIcon};
+  _loadIcon(metadata.AppIconUrl, search->Timings, [search, metadata](Icon icon) mutable {
     metadata.StandardMetadata.AppIcon = std::move(icon);
     if (metadata.StandardMetadata.AppIcon)
       search->WhenFound(&metadata, CloseReason::Unknown);

@@ -43,7 +43,8 @@ struct AdNetworkAppMetadata {
 class MetadataHandler final : public engine::Living {
  public:
   using Icon = std::shared_ptr<engine::Sprite>;
-  using LoadIcon = std::function<void(const std::string& url, std::function<void(Icon)> whenLoaded)>;  // null: failed
+  using LoadIcon = std::function<void(const std::string& url, std::shared_ptr<RequestTimings> timings,
+                                      std::function<void(Icon)> whenLoaded)>;  // null: failed
   // Without metadata the reason says why.
   using Callback = std::function<void(const AdNetworkAppMetadata* metadata, AdCommon::CloseReason reason)>;
 

@@ -1,6 +1,5 @@
-#include "ads/network/Metadata.h"
-
 #include "ads/common/LocalizationManager.h"
+#include "ads/network/Metadata.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/web/Web.h"
 #include "tests/framework/FrameworkTest.h"
@@ -16,10 +15,11 @@ struct MetadataTest : VQ::FrameworkTest {
   std::string File;
   int Downloads = 0;
   bool HasIcon = true;
-  MetadataHandler Handler{Common, Settings, Localization,
-                          [this](const std::string&, const std::function<void(MetadataHandler::Icon)>& whenLoaded) {
-                            whenLoaded(HasIcon ? std::make_shared<engine::Sprite>(nullptr, engine::Vector2{1, 1}) : nullptr);
-                          }};
+  MetadataHandler Handler{
+      Common, Settings, Localization,
+      [this](const std::string&, const auto&, const std::function<void(MetadataHandler::Icon)>& whenLoaded) {
+        whenLoaded(HasIcon ? std::make_shared<engine::Sprite>(nullptr, engine::Vector2{1, 1}) : nullptr);
+      }};
 
   MetadataTest() {
     engine::Web::Script([this](const engine::HttpRequest& request) {

@@ -9,39 +9,14 @@
 #include "engine/objects/Packages.h"
 #include "engine/web/Web.h"
 #include "framework/Framework.h"
+#include "tests/ads/FakeWindows.h"
 #include "tests/support/Driver.h"
 
 namespace Tovarel::AdSystem {
 
 using AdCommon::AdUnit;
 using AdCommon::CloseReason;
-
-// An ad that a test ends as it likes.
-struct FakeWindow final : AdCommon::IAdWindow {
-  AdUnit Unit;
-  std::shared_ptr<AdCommon::IAdUnitHandler> Handler;
-  std::vector<FakeWindow*>& Open;
-
-  explicit FakeWindow(std::vector<FakeWindow*>& open) : Open(open) { Open.push_back(this); }
-  ~FakeWindow() override { std::erase(Open, this); }
-  void InitLoader() override {}
-  void Init(AdUnit unit, std::shared_ptr<AdCommon::IAdUnitHandler> handler, std::function<void(float)>) override {
-    Unit = std::move(unit);
-    Handler = std::move(handler);
-  }
-};
-
-struct FakeWindows final : AdCommon::IAdWindowManager {
-  std::vector<FakeWindow*> Open;
-  bool HasTemplate = true;
-  std::unique_ptr<AdCommon::IAdWindow> LoadAdWindow() override {
-    return HasTemplate ? std::make_unique<FakeWindow>(Open) : nullptr;
-  }
-  void Close(CloseReason reason) {
-    const auto handler = Open.at(0)->Handler;  // as the real one holds it
-    handler->OnClose(Open.at(0)->Unit, reason);
-  }
-};
+using AdCommon::FakeWindows;
 
 struct FakeNetwork final : ZephrinAdNetwork::IAdNetwork {
   bool IsOn = false;

@@ -1,0 +1,330 @@
+#include <mutex>
+
+#include "ads/Ads.h"
+#include "ads/common/AdWindow.h"
+#include "tests/ads/network/AdNetworkTest.h"
+#include "tests/support/HttpServer.h"
+
+namespace Tovarel::ZephrinAdNetwork {
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct AdNetworkShowTest : AdNetworkTest {};
+
+struct Germany final : IGeoResolver {
+  std::string Code = "DEU";
+  const std::string& CountryCode() const override { return Code; }
+};
+struct FixedAddress final : IIpResolver {
+  std::string Address = "1.2.3.4";
+  const std::string& IP() const override { return Address; }
+};
+
+TEST_F(AdNetworkShowTest, TheExchangeIsToldWhatIsLookedForAndForWhom) {
+  Settings.UserIdCallback = [] { return "me"; };
+  Settings.CustomGeoResolver = std::make_shared<Germany>();
+  Settings.IsAdvertisingTrackingEnabledCallback = [] { return std::nullopt; };
+  engine::Device::Current().Model = [] { return "M"; };
+  engine::Device::Current().OperatingSystem = [] { return "OS"; };
+  Start();
+  Show();
+  VQ::Json bid = VQ::Json::parse(LastBid);
+  EXPECT_EQ(bid["id"].get<std::string>().size(), 36);
+  bid.erase("id");
+  bid["device"].erase("ua");
+  EXPECT_EQ(bid.dump(),
+            R"({"imp":[{"id":"video","video":{"mimes":["video/mp4"],"protocols":[2,3,5,6],"w":1080,"h":1920,)"
+            R"("placement":5,"linearity":1,"skip":0,"boxingallowed":1,"playbackmethod":[1],"pos":7,"api":[2],)"
+            R"("ext":{"rewarded":1}},"instl":1,"secure":1}],"app":{"id":"drone","bundle":"com.example.farm"},)"
+            R"("device":{"geo":{"country":"DEU"},"lmt":1,"devicetype":2,"model":"M","os":"OS","ifa":"me"},)"
+            R"("user":{"id":"me"},"test":0,"at":1,"tmax":2000,"cur":["USD"],"source":{}})");
+  Settings.IsTestModeCallback = [] { return true; };
+  Settings.CustomIpResolver = std::make_shared<FixedAddress>();
+  Start();
+  Show(false);
+  bid = VQ::Json::parse(LastBid);
+  EXPECT_EQ(bid["imp"][0]["id"], "banner");
+  EXPECT_EQ(bid["imp"][1]["video"]["skip"], 1);
+  EXPECT_EQ(bid["imp"][1]["video"]["ext"]["rewarded"], 0);
+  EXPECT_EQ(bid["device"]["ip"], "1.2.3.4");
+  EXPECT_EQ(bid["test"], 1);
+}
+
+TEST_F(AdNetworkShowTest, AFilmIsShownTrackedAndReportedOnce) {
+  Start();
+  Show();
+  ASSERT_TRUE(play.RunUntil([&] { return Windows.Open.at(0)->Handler != nullptr; }));
+  const AdCommon::AdUnit& unit = Windows.Open[0]->Unit;
+  const auto handler = Windows.Open[0]->Handler;
+  EXPECT_EQ(unit.VideoUrl, "https://films/f.mp4?x=/1.2");
+  EXPECT_EQ(unit.AppMetadata.AppTitle, "Farm");
+  EXPECT_TRUE(unit.AppMetadata.AppIcon);
+  EXPECT_FALSE(handler->GetCloseAdButtonShowTimer(unit));
+  EXPECT_FALSE(handler->IsClosableByBackButton(unit));
+  EXPECT_EQ(CountAsked("https://render"), 1);
+  std::string opened;
+  engine::Device::Current().Open = [&](const std::string& address) { return opened = address, true; };
+  handler->OpenAdUrl(unit);
+  EXPECT_EQ(opened, "https://click");  // which counts the click itself
+  EXPECT_EQ(CountAsked("https://click"), 0);
+  Windows.Close(CloseReason::Cancelled);
+  handler->OnClose(unit, CloseReason::Completed);
+  ASSERT_EQ(Answers.size(), 1);
+  EXPECT_EQ(Answers[0].first, CloseReason::Cancelled);
+  const AdData& data = Answers[0].second;
+  EXPECT_THAT((std::vector{data.PlacementName, data.CompanyId, data.AdSetId, data.CreativeType}),
+              ElementsAre("drone", "c", "7", "Video"));
+  EXPECT_THAT(Windows.Open, IsEmpty());
+  EXPECT_THAT(
+      EventsOf("ad_watched"),
+      ElementsAre(R"({"company_id":"c","creative_id":"7","custom_creative_id":"x7","click":true,"from_cache":false})"));
+  EXPECT_THAT(EventsOf("ad_failed"), IsEmpty());
+}
+
+TEST_F(AdNetworkShowTest, ABannerLeadsWhereItsAppIs) {
+  VQ::Json bid = Bid("");
+  bid["impid"] = "banner";
+  bid["ext"]["creativeFormat"] = 2;
+  bid["ext"]["imageUrl"] = "https://content/i/a.png";
+  Put("https://eu/ex1", Answer(bid));
+  Put("https://content/appMetadata.json",
+      engine::Replace(std::string(MetadataText), R"("RedirectUrl":"")", R"("RedirectUrl":"https://store")"));
+  Start();
+  Show(false);
+  ASSERT_TRUE(play.RunUntil([&] { return Windows.Open.at(0)->Handler != nullptr; }));
+  const AdCommon::AdUnit& unit = Windows.Open[0]->Unit;
+  EXPECT_TRUE(unit.Image);
+  EXPECT_EQ(Windows.Open[0]->Handler->GetCloseAdButtonShowTimer(unit), 10);
+  std::string opened;
+  engine::Device::Current().Open = [&](const std::string& address) { return opened = address, true; };
+  Windows.Open[0]->Handler->OpenAdUrl(unit);
+  EXPECT_EQ(opened, "https://store");
+  EXPECT_EQ(CountAsked("https://click"), 1);
+  Windows.Close(CloseReason::Error_VideoError);
+  EXPECT_EQ(EventsOf("ad_failed").size(), 1);
+}
+
+TEST_F(AdNetworkShowTest, EveryFailureIsToldOnce) {
+  using enum CloseReason;
+  const std::string exchange = "https://eu/ex1", metadata = "https://content/appMetadata.json";
+  const std::string film = "https://films/f.mp4";
+  VQ::Json native = Bid(film), banner = Bid(film), twoFilms = Bid(film), silent = Bid(film);
+  native["ext"]["creativeFormat"] = 51;
+  banner["ext"]["creativeFormat"] = 2;
+  banner["ext"]["imageUrl"] = "https://nothing";
+  twoFilms["adm"] = Vast("<MediaFile>https://a</MediaFile><MediaFile>https://b</MediaFile>");
+  silent["ext"]["renderUrl"] = "";
+  const auto ok = [](std::string body) { return engine::HttpResponse{.Status = 200, .Body = std::move(body)}; };
+  struct {
+    std::string Url;
+    engine::HttpResponse Response;
+    CloseReason Reason;
+  } cases[] = {
+      {exchange, {.ConnectionFailed = true, .Error = "Time-out"}, Error_ErrorResponse},
+      {exchange, {.Status = 500}, Error_ErrorResponse},
+      {exchange, {.Status = 204}, NotAvailable},
+      {exchange, ok("<html>"), Error_ErrorResponse},
+      {exchange, ok("null"), Error_InvalidResponse},
+      {exchange, ok(R"({"seatbid":[null]})"), Error_InvalidResponse},
+      {exchange, ok(R"({"seatbid":[{"bid":[null]}]})"), Error_InvalidResponse},
+      {exchange, ok(R"({"nbr":8,)" + Answer(Bid(film)).substr(1)), Error_InvalidResponse},
+      {exchange, ok(Answer(silent)), Error_InvalidResponse},
+      {exchange, ok(Answer(native)), Error_InvalidCreativeFormat},
+      {exchange, ok(Answer(banner)), Error_InvalidResponse},
+      {exchange, ok(Answer(twoFilms)), Error_InvalidResponse},
+      {exchange, ok(Answer(Bid("\n" + film))), Error_InvalidResponse},
+      {exchange, ok(Answer(Bid("/etc/passwd"))), Error_InvalidResponse},
+      {exchange, ok(Answer(Bid(film, "8"))), Error_AppIconRequestError},
+      {exchange, ok(Answer(Bid(film, "9"))), Error_NoMetadataCreativeFound},
+      {metadata, {.Status = 404}, Error_MetadataRequestError},
+      {metadata, ok(R"({"Apps":{}})"), Error_InvalidMetadata},
+      {metadata, ok("<html>"), Error_InvalidMetadata},
+      {"https://content/i/a.png", ok("no picture"), Error_AppIconRequestError},
+  };
+  for (const auto& each : cases) {
+    const auto whole = Server;
+    Server[each.Url] = each.Response;
+    Start();
+    Events.clear();
+    Answers.clear();
+    Show();
+    play.Run(0.3F);
+    ASSERT_EQ(Answers.size(), 1) << engine::Print(each.Reason);
+    EXPECT_EQ(engine::Print(Answers[0].first), engine::Print(each.Reason)) << each.Response.Body;
+    EXPECT_EQ(Answers[0].second.PlacementName, "drone");
+    EXPECT_THAT(Windows.Open, IsEmpty());
+    const auto failures = EventsOf("ad_failed");
+    EXPECT_EQ(std::ranges::count_if(failures, [](const auto& f) { return f.find("\"background\":false") != f.npos; }),
+              1);
+    Server = whole;
+  }
+  play.TakeErrors();
+}
+
+TEST_F(AdNetworkShowTest, WhatCantBeginSaysSoAtOnce) {
+  Start();
+  IsOnline = false;
+  Show();
+  Windows.HasTemplate = false;
+  Show();
+  Windows.HasTemplate = true;
+  IsOnline = true;
+  Settings.IsTestModeCallback = []() -> bool { throw engine::Exception("No!"); };
+  Start();
+  Show();
+  std::vector<CloseReason> reasons;
+  for (const auto& each : Answers) reasons.push_back(each.first);
+  EXPECT_THAT(reasons, ElementsAre(CloseReason::NotAvailable, CloseReason::Error_InvalidPrefab,
+                                   CloseReason::Error_UnexpectedException));
+  EXPECT_THAT(Windows.Open, IsEmpty());
+  play.TakeErrors();
+}
+
+TEST_F(AdNetworkShowTest, WithoutPlatformOrServersNobodyIsAsked) {
+  const AdNetworkSettings whole = Settings;
+  for (const AdNetworkSettings& each :
+       {AdNetworkSettings{}, AdNetworkSettings{.Platform = "Android"}, AdNetworkSettings{.Platform = "Elsewhere"}}) {
+    Settings = each;
+    Start();
+    EXPECT_EQ(Network->IsReadyToUse(), each.Platform == "Android");
+    EXPECT_FALSE(Network->IsServiceAvailable(true));
+    Show();
+    Network->RegisterIAP(1);
+    play.Run(10);
+  }
+  EXPECT_EQ(Answers.size(), 3);
+  EXPECT_THAT(Asked, IsEmpty());
+  EXPECT_THAT(Events, IsEmpty());
+  Settings = whole;
+  Settings.Platform = "Nameless";
+  Start();
+  EXPECT_FALSE(Network->IsReadyToUse());
+  EXPECT_EQ(play.TakeErrors().size(), 1);
+}
+
+TEST_F(AdNetworkShowTest, AnAdThatWaitsIsShownWithoutTheExchange) {
+  Start();
+  play.Run(0.2F);
+  EXPECT_EQ(EventsOf("ad_cached").size(), 2);
+  EXPECT_EQ(CountAsked("https://films/f.mp4?x=/1.2"), 1);  // both have the same film
+  EXPECT_EQ(CountAsked("https://eu/ex1"), 3);              // with the probe
+  Show();
+  const std::string film = Windows.Open.at(0)->Unit.VideoUrl;
+  EXPECT_EQ(std::filesystem::path(film).extension(), ".mp4");
+  EXPECT_EQ(engine::Files::Read(film), "film");
+  EXPECT_EQ(Windows.Open[0]->Handler->GetLoadingDelay(Windows.Open[0]->Unit), 0);
+  Windows.Close(CloseReason::Completed);
+  EXPECT_THAT(EventsOf("ad_watched"), ElementsAre(testing::HasSubstr("\"from_cache\":true")));
+  EXPECT_EQ(Answers.at(0).second.PlacementName, "drone");
+  play.Run(0.2F);
+  EXPECT_EQ(EventsOf("ad_cached").size(), 3);  // the next one
+
+  std::filesystem::remove(film);  // as newer films do
+  Show();
+  EXPECT_FALSE(Windows.Open.at(0)->Handler);
+  ASSERT_TRUE(play.RunUntil([&] { return Windows.Open[0]->Handler != nullptr; }));
+  EXPECT_EQ(Windows.Open[0]->Unit.VideoUrl, "https://films/f.mp4?x=/1.2");
+  Windows.Close(CloseReason::Completed);
+  play.Run(0.2F);
+  play.Step(3601);
+  Show();
+  EXPECT_FALSE(Windows.Open.at(0)->Handler);  // too old
+}
+
+TEST_F(AdNetworkShowTest, OnlyTheNewestFilesStay) {
+  RequestManager requests(CommonSettings);
+  CachedRequestManager files(CommonSettings, Settings, requests);
+  const auto timings = std::make_shared<RequestTimings>();
+  std::vector<CacheResultDto> results;
+  const auto load = [&](const std::string& url) {
+    files.LoadFile(CachedFileType::Video, url, timings, [&](const CacheResultDto& each) { results.push_back(each); });
+  };
+  for (const char* url : {"https://a/1", "https://a/2", "https://a/3"}) {
+    Put(url, url);
+    load(url);
+    load(url);
+    play.Run(0.1F);
+  }
+  EXPECT_THAT(Asked, ElementsAre("https://a/1", "https://a/2", "https://a/3"));
+  ASSERT_EQ(results.size(), 6);
+  EXPECT_EQ(results[4].File, results[5].File);
+  EXPECT_FALSE(std::filesystem::exists(results[0].File));
+  EXPECT_TRUE(std::filesystem::exists(results[2].File));
+  load("https://nothing");
+  play.Run(0.1F);
+  EXPECT_EQ(results.back().ErrorDetails, "404");
+  files.CleanupCacheDirectoryOnStartup();
+  EXPECT_FALSE(std::filesystem::exists(results[2].File));
+  EXPECT_EQ(play.TakeErrors().size(), 1);
+}
+
+// With a real server, a real film and the real window.
+TEST(AdNetworkPlayTest, AnAdIsBoughtKeptPlayedAndCounted) {
+  namespace fs = std::filesystem;
+  Driver play;
+  const fs::path shipped = fs::absolute(engine::Files::ContentFolder());
+  const fs::path content = play.Folder() / "content";
+  for (const auto& each : fs::recursive_directory_iterator(shipped)) {
+    const fs::path target = content / each.path().lexically_relative(shipped);
+    fs::create_directories(each.is_directory() ? target : target.parent_path());
+    if (!each.is_directory()) fs::create_symlink(each.path(), target);
+  }
+  fs::create_directories(content / "resources/ZephrinAdNetwork");
+  engine::Files::Write(content / "resources/ZephrinAdNetwork/adNetworkRuntimeConfig.json", RuntimeConfigText);
+  engine::Files::SetContentFolder(content);
+  engine::Packages::Reload();
+  RegisterAds();
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+
+  std::mutex mutex;
+  std::string address;
+  std::map<std::string, int> asked;
+  HttpServer server([&](const ServedRequest& request) {
+    const std::lock_guard lock(mutex);
+    ++asked[request.Method + " " + request.Path];
+    if (request.Path == "/ex1") {
+      VQ::Json bid = Bid(address + "/film.ogv");
+      bid["ext"]["renderUrl"] = address + "/render";
+      return ServedAnswer{.Body = Answer(bid)};
+    }
+    if (request.Path == "/appMetadata.json") return ServedAnswer{.Body = std::string(MetadataText)};
+    if (request.Path == "/i/a.png")
+      return ServedAnswer{.Body = engine::Files::Read(shipped / "resources/ui/panel.png")};
+    if (request.Path == "/film.ogv")
+      return ServedAnswer{.Body = engine::Files::Read(shipped / "resources/AdSystem/film.ogv")};
+    return ServedAnswer{.Body = "ok"};
+  });
+  const auto count = [&](const std::string& what) {
+    const std::lock_guard lock(mutex);
+    return asked[what];
+  };
+  address = server.Url("");
+
+  VQ::EngineLogger logger;
+  const AdCommon::AdCommonSettings settings{.Logger = logger};
+  AdCommon::AdWindowManager windows(settings);
+  play.MakeStage();
+  std::vector<CloseReason> answers;
+  {
+    AdNetworkManager network(
+        settings,
+        {.Platform = "Android",
+         .Servers = {.Europe = address, .Content = address, .Analytics = address, .AnalyticsKey = "key"}},
+        windows);
+    ASSERT_TRUE(StepUntil([&] { return network.IsServiceAvailable(false) && count("POST /2/httpapi") == 2; }));
+    EXPECT_EQ(count("GET /film.ogv"), 1);
+    network.ShowRewardedAd("drone", [&](CloseReason reason, const AdData&) { answers.push_back(reason); });
+    ASSERT_TRUE(play.RunUntil([&] { return play.Find("CloseAdButton").IsActive(); }, 60));
+    play.Tap("CloseAdButton");
+    EXPECT_THAT(answers, ElementsAre(CloseReason::Completed));
+    EXPECT_THROW(play.Find("CloseAdButton"), engine::Exception);
+    EXPECT_TRUE(StepUntil([&] { return count("GET /render") == 1 && count("POST /2/httpapi") == 4; }));
+  }
+  engine::Files::SetContentFolder({});
+  VQ::ResetFramework();
+}
+
+}  // namespace
+}  // namespace Tovarel::ZephrinAdNetwork
