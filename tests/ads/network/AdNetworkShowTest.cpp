@@ -1,9 +1,5 @@
-#include <mutex>
-
-#include "ads/Ads.h"
 #include "ads/common/AdWindow.h"
-#include "tests/ads/network/AdNetworkTest.h"
-#include "tests/support/HttpServer.h"
+#include "tests/ads/network/LocalAdServer.h"
 
 namespace Tovarel::ZephrinAdNetwork {
 namespace {
@@ -261,69 +257,21 @@ TEST_F(AdNetworkShowTest, OnlyTheNewestFilesStay) {
 }
 
 // With a real server, a real film and the real window.
-TEST(AdNetworkPlayTest, AnAdIsBoughtKeptPlayedAndCounted) {
-  namespace fs = std::filesystem;
-  Driver play;
-  const fs::path shipped = fs::absolute(engine::Files::ContentFolder());
-  const fs::path content = play.Folder() / "content";
-  for (const auto& each : fs::recursive_directory_iterator(shipped)) {
-    const fs::path target = content / each.path().lexically_relative(shipped);
-    fs::create_directories(each.is_directory() ? target : target.parent_path());
-    if (!each.is_directory()) fs::create_symlink(each.path(), target);
-  }
-  fs::create_directories(content / "resources/ZephrinAdNetwork");
-  engine::Files::Write(content / "resources/ZephrinAdNetwork/adNetworkRuntimeConfig.json", RuntimeConfigText);
-  engine::Files::SetContentFolder(content);
-  engine::Packages::Reload();
-  RegisterAds();
-  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
-
-  std::mutex mutex;
-  std::string address;
-  std::map<std::string, int> asked;
-  HttpServer server([&](const ServedRequest& request) {
-    const std::lock_guard lock(mutex);
-    ++asked[request.Method + " " + request.Path];
-    if (request.Path == "/ex1") {
-      VQ::Json bid = Bid(address + "/film.ogv");
-      bid["ext"]["renderUrl"] = address + "/render";
-      return ServedAnswer{.Body = Answer(bid)};
-    }
-    if (request.Path == "/appMetadata.json") return ServedAnswer{.Body = std::string(MetadataText)};
-    if (request.Path == "/i/a.png")
-      return ServedAnswer{.Body = engine::Files::Read(shipped / "resources/ui/panel.png")};
-    if (request.Path == "/film.ogv")
-      return ServedAnswer{.Body = engine::Files::Read(shipped / "resources/AdSystem/film.ogv")};
-    return ServedAnswer{.Body = "ok"};
-  });
-  const auto count = [&](const std::string& what) {
-    const std::lock_guard lock(mutex);
-    return asked[what];
-  };
-  address = server.Url("");
-
+TEST_F(LocalAdServerTest, AnAdIsBoughtKeptPlayedAndCounted) {
   VQ::EngineLogger logger;
   const AdCommon::AdCommonSettings settings{.Logger = logger};
   AdCommon::AdWindowManager windows(settings);
   play.MakeStage();
   std::vector<CloseReason> answers;
-  {
-    AdNetworkManager network(
-        settings,
-        {.Platform = "Android",
-         .Servers = {.Europe = address, .Content = address, .Analytics = address, .AnalyticsKey = "key"}},
-        windows);
-    ASSERT_TRUE(StepUntil([&] { return network.IsServiceAvailable(false) && count("POST /2/httpapi") == 2; }));
-    EXPECT_EQ(count("GET /film.ogv"), 1);
-    network.ShowRewardedAd("drone", [&](CloseReason reason, const AdData&) { answers.push_back(reason); });
-    ASSERT_TRUE(play.RunUntil([&] { return play.Find("CloseAdButton").IsActive(); }, 60));
-    play.Tap("CloseAdButton");
-    EXPECT_THAT(answers, ElementsAre(CloseReason::Completed));
-    EXPECT_THROW(play.Find("CloseAdButton"), engine::Exception);
-    EXPECT_TRUE(StepUntil([&] { return count("GET /render") == 1 && count("POST /2/httpapi") == 4; }));
-  }
-  engine::Files::SetContentFolder({});
-  VQ::ResetFramework();
+  const AdNetworkServers servers{.Europe = Address, .Content = Address, .Analytics = Address, .AnalyticsKey = "key"};
+  AdNetworkManager network(settings, {.Platform = "Android", .Servers = servers}, windows);
+  ASSERT_TRUE(StepUntil([&] { return network.IsServiceAvailable(false) && Count("POST /2/httpapi") == 2; }));
+  EXPECT_EQ(Count("GET /film.ogv"), 1);
+  network.ShowRewardedAd("drone", [&](CloseReason reason, const AdData&) { answers.push_back(reason); });
+  Watch();
+  EXPECT_THAT(answers, ElementsAre(CloseReason::Completed));
+  EXPECT_THROW(play.Find("CloseAdButton"), engine::Exception);
+  EXPECT_TRUE(StepUntil([&] { return Count("GET /render") == 1 && Count("POST /2/httpapi") == 4; }));
 }
 
 }  // namespace

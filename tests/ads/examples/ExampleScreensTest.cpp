@@ -1,0 +1,58 @@
+#include "ads/examples/AdNetworkExampleSceneHandler.h"
+#include "tests/ads/network/LocalAdServer.h"
+
+namespace Tovarel {
+namespace {
+
+using engine::Label;
+using testing::Contains;
+
+struct ExampleScreensTest : ZephrinAdNetwork::LocalAdServerTest {
+  std::vector<std::string> Lines;
+  engine::Console::Listener Before =
+      engine::Console::Listen([this](const engine::ConsoleLine& line) { Lines.push_back(line.Message); });
+  std::shared_ptr<const engine::PackageOpening> Opening;
+  ExampleScreensTest() {
+    Opening = engine::Packages::Open(engine::Files::ContentFolder() / "examples");
+    play.RunUntil([&] { return !Opening->Done.IsPending(); });
+  }
+  ~ExampleScreensTest() override { engine::Console::Listen(Before); }
+};
+
+TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
+  play.Load("AdNetworkExample");
+  play.Find<ZephrinAdNetwork::Examples::AdNetworkExampleSceneHandler>("Screen").ServerUrl = Address;
+  play.Tap("Platform Android");
+  play.Step();
+  EXPECT_EQ(play.Find<Label>("IsReadyToUseText").Text(), "IsReadyToUse = True");
+  ASSERT_TRUE(StepUntil([&] { return Count("GET /film.ogv") == 1; }));
+  play.Tap("TestModeSwitchButton");
+  EXPECT_THAT(LastBid, testing::HasSubstr("\"test\": 1"));
+  play.Tap("RewardedAdButton");
+  Watch();
+  EXPECT_THAT(Lines, Contains("AdNetwork.ShowRewardedAd() finished with close reason 'Completed' (with reward? True)"));
+  play.Tap("InterstitialAdButton");
+  play.Run(0.5F);
+  play.PressBack();
+  EXPECT_THAT(Lines, Contains("AdNetwork.ShowInterstitialAd() finished with close reason 'Cancelled'"));
+  ASSERT_TRUE(StepUntil([&] { return Count("POST /ex1") >= 4; }));
+  EXPECT_THAT(LastBid, testing::HasSubstr("\"test\": 0"));
+  for (const char* button : {"RegisterIapButton", "RegisterDlcButton", "DebugModeSwitchButton"}) play.Tap(button);
+  play.Step();
+  EXPECT_EQ(play.Find<Label>("IsDebugModeEnabledText").Text(), "DebugMode = True");
+}
+
+TEST_F(ExampleScreensTest, TheOwnAdsAreSeenAndCounted) {
+  play.Load("AdSystemExample");
+  EXPECT_EQ(play.Find<Label>("ConfigTypeText").Text(), "Config type = 'local'");
+  play.Tap("RewardedVideoButton");
+  Watch();
+  play.Tap("InterstitialButton");
+  Watch();
+  play.Step();
+  EXPECT_EQ(play.Find<Label>("TotalAdRewardedWatchedCountText").Text(), "TotalAdRewardedWatchedCount = 1");
+  EXPECT_EQ(play.Find<Label>("TotalAdInterstitialWatchedCountText").Text(), "TotalAdInterstitialWatchedCount = 1");
+}
+
+}  // namespace
+}  // namespace Tovarel
