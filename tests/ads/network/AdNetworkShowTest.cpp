@@ -52,7 +52,7 @@ TEST_F(AdNetworkShowTest, AFilmIsShownTrackedAndReportedOnce) {
   Start();
   Show();
   ASSERT_TRUE(play.RunUntil([&] { return Windows.Open.at(0)->Handler != nullptr; }));
-  const AdCommon::AdUnit& unit = Windows.Open[0]->Unit;
+  const AdCommon::AdUnit unit = Windows.Open[0]->Unit;
   const auto handler = Windows.Open[0]->Handler;
   EXPECT_EQ(unit.VideoUrl, "https://films/f.mp4?x=/1.2");
   EXPECT_EQ(unit.AppMetadata.AppTitle, "Farm");
@@ -90,7 +90,7 @@ TEST_F(AdNetworkShowTest, ABannerLeadsWhereItsAppIs) {
   Start();
   Show(false);
   ASSERT_TRUE(play.RunUntil([&] { return Windows.Open.at(0)->Handler != nullptr; }));
-  const AdCommon::AdUnit& unit = Windows.Open[0]->Unit;
+  const AdCommon::AdUnit unit = Windows.Open[0]->Unit;
   EXPECT_TRUE(unit.Image);
   EXPECT_EQ(Windows.Open[0]->Handler->GetCloseAdButtonShowTimer(unit), 10);
   std::string opened;

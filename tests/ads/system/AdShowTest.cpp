@@ -103,7 +103,7 @@ TEST_F(AdShowTest, EveryWayEndsInOneAnswer) {
         EXPECT_EQ(Network->Asked.back(), step.Shown);
         Network->Finish(step.End);
       } else {
-        const AdUnit& unit = Windows.Open[0]->Unit;
+        const AdUnit unit = Windows.Open[0]->Unit;
         EXPECT_EQ(unit.Image ? "picture" : "film", step.Shown);
         EXPECT_EQ(CloseDelay(), !unit.Image ? (each.IsRewarded ? -1 : 4) : each.IsRewarded ? 9 : 4);
         EXPECT_EQ(Windows.Open[0]->Handler->IsClosableByBackButton(unit), !each.IsRewarded);
