@@ -8,7 +8,8 @@ namespace Tovarel::ZephrinAdNetwork::Examples {
 // The scene "AdNetworkExample": a platform is chosen, then ads are bought for it.
 class AdNetworkExampleSceneHandler final : public ExampleScreen {
  public:
-  std::string ServerUrl;  // stands for all servers of the network
+  std::string ServerUrl;     // stands for all servers of the network
+  std::string AnalyticsKey;  // without one nothing is reported
   std::string InterstitialAdPlacementName = "test_interstitial_placement",
               RewardedAdPlacementName = "test_rewarded_placement";
   engine::Handle<engine::Object> UninitializedPanel, InitializedPanel;  // before and after the choice

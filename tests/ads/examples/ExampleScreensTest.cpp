@@ -21,7 +21,9 @@ struct ExampleScreensTest : ZephrinAdNetwork::LocalAdServerTest {
 
 TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
   play.Load("AdNetworkExample");
-  play.Find<ZephrinAdNetwork::Examples::AdNetworkExampleSceneHandler>("Screen").ServerUrl = Address;
+  auto& screen = play.Find<ZephrinAdNetwork::Examples::AdNetworkExampleSceneHandler>("Screen");
+  screen.ServerUrl = Address;
+  screen.AnalyticsKey = "key";
   play.Tap("Platform Android");
   play.Step();
   EXPECT_EQ(play.Find<Label>("IsReadyToUseText").Text(), "IsReadyToUse = True");
@@ -40,6 +42,10 @@ TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
   for (const char* button : {"RegisterIapButton", "RegisterDlcButton", "DebugModeSwitchButton"}) play.Tap(button);
   play.Step();
   EXPECT_EQ(play.Find<Label>("IsDebugModeEnabledText").Text(), "DebugMode = True");
+  EXPECT_TRUE(StepUntil([&] {
+    const std::lock_guard lock(Mutex);
+    return Reports.find("RegisteredIAP") != Reports.npos && Reports.find("RegisteredDLC") != Reports.npos;
+  }));
 }
 
 TEST_F(ExampleScreensTest, TheOwnAdsAreSeenAndCounted) {

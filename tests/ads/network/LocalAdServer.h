@@ -14,7 +14,7 @@ struct LocalAdServerTest : testing::Test {
   const std::filesystem::path Shipped = std::filesystem::absolute(engine::Files::ContentFolder());
   std::mutex Mutex;
   std::map<std::string, int> Asked;
-  std::string Address, LastBid;
+  std::string Address, LastBid, Reports;
   HttpServer Server{[this](const ServedRequest& request) { return Serve(request); }};
 
   LocalAdServerTest() {
@@ -45,6 +45,7 @@ struct LocalAdServerTest : testing::Test {
   ServedAnswer Serve(const ServedRequest& request) {
     const std::lock_guard lock(Mutex);
     ++Asked[request.Method + " " + request.Path];
+    if (request.Path == "/2/httpapi") Reports += request.Body;
     if (request.Path == "/ex1") {
       if (request.Method == "POST") LastBid = request.Body;
       VQ::Json bid = Bid(Address + "/film.ogv");
