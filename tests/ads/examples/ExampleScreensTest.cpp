@@ -27,7 +27,8 @@ TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
   play.Tap("Platform Android");
   play.Step();
   EXPECT_EQ(play.Find<Label>("IsReadyToUseText").Text(), "IsReadyToUse = True");
-  ASSERT_TRUE(StepUntil([&] { return Count("GET /film.ogv") == 1; }));
+  // Both wait on the device: a film that has yet to come would lose against the test's fast clock.
+  ASSERT_TRUE(StepUntil([&] { return CountReports("ad_cached") == 2; }));
   play.Tap("TestModeSwitchButton");
   EXPECT_THAT(LastBid, testing::HasSubstr("\"test\": 1"));
   play.Tap("RewardedAdButton");
@@ -42,10 +43,7 @@ TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
   for (const char* button : {"RegisterIapButton", "RegisterDlcButton", "DebugModeSwitchButton"}) play.Tap(button);
   play.Step();
   EXPECT_EQ(play.Find<Label>("IsDebugModeEnabledText").Text(), "DebugMode = True");
-  EXPECT_TRUE(StepUntil([&] {
-    const std::lock_guard lock(Mutex);
-    return Reports.find("RegisteredIAP") != Reports.npos && Reports.find("RegisteredDLC") != Reports.npos;
-  }));
+  EXPECT_TRUE(StepUntil([&] { return CountReports("RegisteredIAP") == 1 && CountReports("RegisteredDLC") == 1; }));
 }
 
 TEST_F(ExampleScreensTest, TheOwnAdsAreSeenAndCounted) {

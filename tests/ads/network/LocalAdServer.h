@@ -61,6 +61,12 @@ struct LocalAdServerTest : testing::Test {
     const std::lock_guard lock(Mutex);
     return Asked[what];
   }
+  int CountReports(const std::string& event) {
+    const std::lock_guard lock(Mutex);
+    int count = 0;
+    for (size_t at = Reports.find(event); at != Reports.npos; at = Reports.find(event, at + 1)) ++count;
+    return count;
+  }
   // To the end of the ad that is open.
   void Watch() {
     ASSERT_TRUE(play.RunUntil([&] { return play.Find("CloseAdButton").IsActive(); }, 60));
