@@ -32,14 +32,14 @@ TEST_F(SaleTest, LastsUntilItIsBought) {
   auto* window = Current<SaleWindow>();
   ASSERT_TRUE(window);
   EXPECT_EQ(window->TimerText->Text(), "Ends in 11:59:58");
-  const int gems = Gems();
+  const int gemsAfter = Gems() + window->Sale.Pack->Hard;
   play.Tap("SaleButton");
   play.Run(1);
-  EXPECT_EQ(Gems(), gems + window->Sale.Pack->Hard);
+  EXPECT_EQ(Gems(), gemsAfter);
   EXPECT_TRUE(Current<RewardWindow>()->IsViewOnly);
   EXPECT_FALSE(play.Find("Sale/ButtonRoot").IsActive());
   Current<RewardWindow>()->Controller().Kill();
-  EXPECT_EQ(Gems(), gems + 200) << "granted twice";
+  EXPECT_EQ(Gems(), gemsAfter) << "granted twice";
 }
 
 TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
