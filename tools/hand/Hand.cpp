@@ -1,0 +1,141 @@
+// Plays the game from its first start by what a script says, and takes pictures of it.
+#include <cstdio>
+#include <fstream>
+#include <iostream>
+#include <sstream>
+
+#include "engine/controls/Input.h"
+#include "engine/frames/Frames.h"
+#include "engine/sound/Sound.h"
+#include "game/state/LocaleController.h"
+#include "tests/game/GameDriver.h"
+
+namespace {
+
+constexpr const char* Usage =
+    "hand SCRIPT [--size 540x960] [--language German] [--out DIR]\n"
+    "  Plays a new game; always the same one. The script has a command on each line; places are pixels from the top left:\n"
+    "    tap X Y              press X Y, move X Y, release    drag X Y X Y\n"
+    "    wait SECONDS         back (the key)                  away MINUTES (the game is closed meanwhile)\n"
+    "    shot NAME            sounds (heard since the last time)\n"
+    "  After the last line it takes last.png. Errors are said with the line that they came with.\n";
+
+struct Options {
+  std::string Script;
+  engine::Vector2 Size = {540, 960};
+  engine::Language Language = engine::Language::English;
+  std::filesystem::path Folder = "build/hand";
+};
+
+bool Read(const std::vector<std::string>& words, Options& options) {
+  for (size_t i = 0; i < words.size(); ++i) {
+    if (!words[i].starts_with("--")) {
+      options.Script = words[i];
+      continue;
+    }
+    if (i + 1 == words.size()) return false;
+    const std::string &name = words[i], &value = words[++i];
+    if (name == "--out")
+      options.Folder = value;
+    else if (name == "--size" && std::sscanf(value.c_str(), "%fx%f", &options.Size.X, &options.Size.Y) == 2)
+      continue;
+    else if (name != "--language" || !engine::Parse(value, options.Language))
+      return false;
+  }
+  return !options.Script.empty();
+}
+
+class Hand {
+ public:
+  explicit Hand(const Options& options) : _options(options), _play({}, options.Size) {
+    _play.Load("EntryPoint");
+    Verdalis::Player<Verdalis::LocaleController>().SetCurrentLocale(options.Language);
+  }
+
+  bool Do(const std::string& line) {
+    std::istringstream words(line);
+    std::string command, name;
+    float x = 0, y = 0, toX = 0, toY = 0;
+    if (!(words >> command) || command.starts_with("#")) return true;
+    if (command == "tap" && words >> x >> y) {
+      Press({x, y});
+      _play.Run(0.05F);
+      _play.Release();
+    } else if (command == "press" && words >> x >> y) {
+      Press({x, y});
+    } else if (command == "move" && words >> x >> y) {
+      MoveTo({x, y});
+    } else if (command == "release") {
+      _play.Release();
+    } else if (command == "drag" && words >> x >> y >> toX >> toY) {
+      Press({x, y});
+      MoveTo({toX, toY});
+      _play.Run(0.1F);
+      _play.Release();
+    } else if (command == "wait" && words >> x) {
+      _play.Run(x);
+    } else if (command == "back") {
+      _play.PressBack();
+    } else if (command == "away" && words >> x) {
+      engine::Frames::SetPaused(true);
+      engine::Clock::Advance(60.0 * x);
+      engine::Frames::SetPaused(false);
+      _play.Run(1);
+    } else if (command == "shot" && words >> name) {
+      return Shoot(name);
+    } else if (command == "sounds") {
+      for (const std::string& each : engine::Sound::TakePlayed()) std::puts(each.c_str());
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  bool Shoot(const std::string& name) {
+    const std::filesystem::path file = _options.Folder / (name + ".png");
+    std::puts(file.c_str());
+    return _play.Shot().SavePng(file.string());
+  }
+
+  std::vector<std::string> TakeErrors() { return _play.TakeErrors(); }
+
+ private:
+  void Press(engine::Vector2 at) {
+    engine::Input::Press(_at = at);
+    _play.Step();
+  }
+  void MoveTo(engine::Vector2 to) {
+    constexpr int Frames = 12;
+    const engine::Vector2 from = _at;
+    for (int i = 1; i <= Frames; ++i) {
+      engine::Input::Move(_at = engine::Lerp(from, to, static_cast<float>(i) / Frames));
+      _play.Step();
+    }
+  }
+
+  const Options& _options;
+  GameDriver _play;
+  engine::Vector2 _at;
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+  Options options;
+  if (!Read({argv + 1, argv + argc}, options)) {
+    std::fputs(Usage, stderr);
+    return 2;
+  }
+  std::filesystem::create_directories(options.Folder);
+  std::ifstream script(options.Script);
+  bool isGood = script.good();
+  Hand hand(options);
+  int number = 0;
+  for (std::string line; std::getline(script, line);) {
+    ++number;
+    if (!hand.Do(line)) std::fprintf(stderr, "%d: what is \"%s\"?\n", number, line.c_str()), isGood = false;
+    for (const std::string& each : hand.TakeErrors())
+      std::fprintf(stderr, "%d: %s: %s\n", number, line.c_str(), each.c_str()), isGood = false;
+  }
+  return hand.Shoot("last") && isGood ? 0 : 1;
+}
