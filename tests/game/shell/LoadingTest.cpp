@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include "game/Game.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
@@ -79,7 +81,7 @@ TEST_F(LoadingTest, TheBackKeyClosesTheWindowThatItHasOpened) {
 
 TEST_F(LoadingTest, NothingGrowsOnTheWayToAndFro) {
   ASSERT_TRUE(Arrives("Farm_Earth"));
-  size_t objects = 0;
+  size_t objects = 0, memory = 0;
   for (int round = 0; round < 100; ++round) {
     for (const char* scene : {"WorldMap", "Farm_Earth"}) {
       VerdalisContext::Instance().WindowManager.ShowWindow<QuitWindow>();
@@ -88,8 +90,10 @@ TEST_F(LoadingTest, NothingGrowsOnTheWayToAndFro) {
       play.Step();
     }
     if (round == 1) objects = CountObjects();
+    if (round == 20) memory = mallinfo2().uordblks;
   }
   EXPECT_EQ(CountObjects(), objects);
+  EXPECT_LT(mallinfo2().uordblks, memory + 160 * 100) << "less than a forgotten listener for each visit";
 }
 
 }  // namespace
