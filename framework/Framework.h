@@ -5,7 +5,7 @@ namespace VQ {
 // The components that content can name.
 void RegisterFramework();
 
-// For tests: the project context, the logger, the per-frame context, the buses and the event manager are as at the
+// At the end of a game: the project context, the logger, the per-frame context, the buses and the event manager are as at the
 // program's start, and are made anew at their next use.
 void ResetFramework();
 

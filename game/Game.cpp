@@ -38,6 +38,7 @@ void FollowLink(const std::string& value) {
 void EndGame() {
   GameState::DropInstance();
   VerdalisContext::DropInstance();
+  VQ::ResetFramework();
 }
 
 }  // namespace Verdalis
