@@ -2,13 +2,13 @@
 
 #include "engine/objects/Types.h"
 #include "framework/content/AssetBundleManifest.h"
-#include "framework/core/EngineContext.h"
-#include "framework/core/GraphicsOrderer.h"
-#include "framework/core/LogUtility.h"
 #include "framework/core/ProjectContext.h"
-#include "framework/core/SafeRectangle.h"
 #include "framework/events/EventHelper.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/LogUtility.h"
+#include "framework/scenes/EngineContext.h"
+#include "framework/scenes/GraphicsOrderer.h"
+#include "framework/scenes/SafeRectangle.h"
 
 namespace VQ {
 

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "framework/core/ILogger.h"
+#include "framework/log/ILogger.h"
 
 namespace Tovarel::AdCommon {
 

@@ -1,7 +1,7 @@
 #include "ads/system/AdSystem.h"
 
 #include "engine/device/Device.h"
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 
 namespace Tovarel::AdSystem {
 namespace {

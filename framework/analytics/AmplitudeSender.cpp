@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/device/Device.h"
-#include "framework/core/Log.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Analytics::Amplitude {
 namespace {

@@ -1,7 +1,7 @@
 #include "framework/backend/ApiCallRunner.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/EncodingUtils.h"
 
 namespace VQ::Backend {

@@ -5,8 +5,8 @@
 #include "framework/backend/ApiCallRunner.h"
 #include "framework/content/ConfigsLoaderState.h"
 #include "framework/content/WebRequestManager.h"
-#include "framework/core/Log.h"
 #include "framework/core/VersionInfo.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Backend {
 

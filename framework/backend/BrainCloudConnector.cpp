@@ -1,10 +1,10 @@
 #include "framework/backend/BrainCloudConnector.h"
 
 #include "engine/base/Text.h"
-#include "framework/core/Log.h"
-#include "framework/core/PlatformDetector.h"
 #include "framework/core/TimeUtils.h"
+#include "framework/device/PlatformDetector.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Backend {
 namespace {

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "framework/backend/ICloudConnector.h"
-#include "framework/core/EngineContext.h"
-#include "framework/core/RetryRunner.h"
+#include "framework/scenes/EngineContext.h"
+#include "framework/scenes/RetryRunner.h"
 
 namespace VQ::Backend {
 

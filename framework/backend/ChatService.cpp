@@ -1,8 +1,8 @@
 #include "framework/backend/ChatService.h"
 
-#include "framework/core/Log.h"
-#include "framework/core/PlatformDetector.h"
+#include "framework/device/PlatformDetector.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Backend {
 namespace {

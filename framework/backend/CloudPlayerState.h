@@ -3,8 +3,8 @@
 
 #include "engine/base/Clock.h"
 #include "framework/backend/ICloudConnector.h"
-#include "framework/core/Log.h"
 #include "framework/core/VersionInfo.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlNode.h"
 
 namespace VQ::Backend {

@@ -3,8 +3,8 @@
 #include "framework/content/BundleDownloader.h"
 #include "framework/content/BundleExceptions.h"
 #include "framework/content/ContentEvents.h"
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/FileUtils.h"
 
 namespace VQ {

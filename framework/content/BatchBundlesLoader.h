@@ -4,7 +4,7 @@
 #include "framework/content/ContentEvents.h"
 #include "framework/content/DiskSpaceResolver.h"
 #include "framework/content/IBundlesLoader.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 

@@ -4,8 +4,8 @@
 #include "engine/frames/Routines.h"
 #include "framework/content/BundleExceptions.h"
 #include "framework/content/ContentEvents.h"
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/FileUtils.h"
 #include "framework/xml/XmlUtils.h"
 

@@ -1,7 +1,7 @@
 #include "framework/content/BundlesHolder.h"
 
 #include "framework/content/BundleExceptions.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "framework/content/IBundlesLoader.h"
 #include "framework/core/CustomTimer.h"
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 
 namespace VQ {
 

@@ -2,7 +2,7 @@
 
 #include "framework/content/CdnRequest.h"
 #include "framework/content/ConfigsLoaderState.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 

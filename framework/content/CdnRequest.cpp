@@ -1,6 +1,6 @@
 #include "framework/content/CdnRequest.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 

@@ -2,9 +2,9 @@
 
 #include "framework/content/ConfigsProcessor.h"
 #include "framework/content/ContentEvents.h"
-#include "framework/core/EngineContext.h"
 #include "framework/core/VersionInfo.h"
 #include "framework/events/EventManager.h"
+#include "framework/scenes/EngineContext.h"
 #include "framework/xml/XmlElementExtensions.h"
 
 namespace VQ {

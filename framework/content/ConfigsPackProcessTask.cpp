@@ -2,7 +2,7 @@
 
 #include "engine/files/ZipFile.h"
 #include "framework/content/ConfigExceptions.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 

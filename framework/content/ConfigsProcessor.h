@@ -5,7 +5,7 @@
 #include "framework/content/ConfigExceptions.h"
 #include "framework/content/ConfigsLoaderState.h"
 #include "framework/core/CustomTimer.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/EncodingUtils.h"
 #include "framework/xml/FileUtils.h"
 

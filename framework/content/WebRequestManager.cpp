@@ -1,8 +1,8 @@
 #include "framework/content/WebRequestManager.h"
 
 #include "engine/base/Text.h"
-#include "framework/core/Log.h"
 #include "framework/core/WrapperException.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 

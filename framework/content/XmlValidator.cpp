@@ -5,7 +5,7 @@
 
 #include "engine/files/Files.h"
 #include "framework/content/ConfigExceptions.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlUtils.h"
 
 namespace VQ {

@@ -6,8 +6,8 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/Platform.h"
-#include "framework/core/Log.h"
 #include "framework/core/WrapperException.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 namespace Utils::Exceptions {

@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/base/Text.h"
-#include "framework/core/Log.h"
 #include "framework/core/TimeDelta.h"
+#include "framework/log/Log.h"
 
 namespace VQ {
 namespace {

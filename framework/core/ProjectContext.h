@@ -6,9 +6,9 @@
 
 #include "engine/base/Enum.h"
 #include "engine/base/OrderedMap.h"
-#include "framework/core/DeviceStorage.h"
-#include "framework/core/ExtendedLogger.h"
 #include "framework/core/VersionInfo.h"
+#include "framework/device/DeviceStorage.h"
+#include "framework/log/ExtendedLogger.h"
 
 namespace VQ {
 namespace Utils {

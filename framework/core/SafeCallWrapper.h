@@ -1,8 +1,8 @@
 #pragma once
 
-#include "framework/core/Log.h"
 #include "framework/core/Results.h"
 #include "framework/core/WrapperException.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Utils {
 

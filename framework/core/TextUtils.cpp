@@ -1,7 +1,7 @@
 #include "framework/core/TextUtils.h"
 
 #include "engine/base/Text.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Utils::Text {
 namespace {

@@ -5,9 +5,9 @@
 #include <mutex>
 #include <set>
 
-#include "framework/core/EngineContext.h"
-#include "framework/core/ExtendedLogger.h"
 #include "framework/crash_reports/CrashReporter.h"
+#include "framework/log/ExtendedLogger.h"
+#include "framework/scenes/EngineContext.h"
 
 namespace VQ::CrashlyticsSupport {
 

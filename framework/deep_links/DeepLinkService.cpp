@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/EncodingUtils.h"
 
 namespace VQ::DeepLinkSupport {

@@ -1,8 +1,8 @@
 #include "framework/events/Handler.h"
 
 #include "engine/objects/Component.h"
-#include "framework/core/Log.h"
 #include "framework/core/WrapperException.h"
+#include "framework/log/Log.h"
 
 namespace VQ::Events {
 

@@ -1,6 +1,6 @@
 #include "framework/xml/CustomXmlSerializer.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/ReflectionCache.h"
 #include "framework/xml/SimpleValues.h"
 

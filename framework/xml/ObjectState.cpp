@@ -1,6 +1,6 @@
 #include "framework/xml/ObjectState.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/CustomXmlParser.h"
 #include "framework/xml/CustomXmlSerializer.h"
 #include "framework/xml/SimpleValues.h"

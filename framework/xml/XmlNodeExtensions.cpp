@@ -2,7 +2,7 @@
 
 #include <pugixml.hpp>
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
 
 namespace VQ {

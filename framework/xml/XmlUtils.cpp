@@ -1,8 +1,8 @@
 #include "framework/xml/XmlUtils.h"
 
 #include "engine/files/Files.h"
-#include "framework/core/Log.h"
 #include "framework/core/TextUtils.h"
+#include "framework/log/Log.h"
 #include "framework/xml/EncodingUtils.h"
 #include "framework/xml/FileUtils.h"
 

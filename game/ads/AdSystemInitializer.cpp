@@ -2,8 +2,8 @@
 
 #include "ads/common/AdWindow.h"
 #include "ads/system/AdSystem.h"
-#include "framework/core/AppDetect.h"
-#include "framework/core/PlatformDetector.h"
+#include "framework/device/AppDetect.h"
+#include "framework/device/PlatformDetector.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/ads/IronSourceAdProvider.h"
 #include "game/content/NetUtils.h"

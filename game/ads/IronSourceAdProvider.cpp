@@ -2,8 +2,8 @@
 
 #include <nlohmann/json.hpp>
 
-#include "framework/core/EngineContext.h"
-#include "game/shell/utils/InternetConnection.h"
+#include "framework/scenes/EngineContext.h"
+#include "game/shell/context/InternetConnection.h"
 
 namespace Verdalis {
 namespace {

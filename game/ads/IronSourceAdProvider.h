@@ -4,7 +4,7 @@
 #include "game/ads/AdCallbacksContainer.h"
 #include "game/ads/AdProviders.h"
 #include "game/ads/Mediation.h"
-#include "game/shell/utils/ReactValue.h"
+#include "game/values/ReactValue.h"
 
 namespace Verdalis {
 

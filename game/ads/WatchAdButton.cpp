@@ -1,6 +1,6 @@
 #include "game/ads/WatchAdButton.h"
 
-#include "game/shell/utils/InternetConnection.h"
+#include "game/shell/context/InternetConnection.h"
 #include "game/state/GameState.h"
 
 namespace Verdalis {

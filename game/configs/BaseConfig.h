@@ -8,8 +8,8 @@
 #pragma once
 
 #include "framework/content/IConfig.h"
-#include "framework/core/Log.h"
 #include "framework/core/TimeDelta.h"
+#include "framework/log/Log.h"
 #include "framework/xml/CustomXmlParser.h"
 #include "game/values/Kinds.h"
 #include "game/values/LogTags.h"

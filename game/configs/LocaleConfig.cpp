@@ -1,6 +1,6 @@
 #include "game/configs/LocaleConfig.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlNodeExtensions.h"
 #include "game/values/LogTags.h"
 

@@ -3,7 +3,7 @@
 #include "framework/content/CdnConfigPackLoader.h"
 #include "framework/content/ConfigsLoader.h"
 #include "framework/content/DependentAssetBundleLoader.h"
-#include "framework/core/DiskUtils.h"
+#include "framework/device/DiskUtils.h"
 #include "game/configs/AbTestConfig.h"
 #include "game/configs/AdConfig.h"
 #include "game/configs/AnalyticsConfig.h"

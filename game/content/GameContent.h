@@ -4,7 +4,7 @@
 #include "framework/content/DiskSpaceResolver.h"
 #include "framework/content/IBundlesLoader.h"
 #include "framework/content/IConfigsLoader.h"
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/configs/BundleConfig.h"
 
 namespace Verdalis {

@@ -3,8 +3,8 @@
 #include "engine/base/Format.h"
 #include "engine/base/Text.h"
 #include "engine/files/Files.h"
-#include "framework/core/PlatformDetector.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/device/PlatformDetector.h"
 
 namespace Verdalis {
 namespace {

@@ -1,7 +1,7 @@
 #include <csignal>
 
-#include "framework/core/AppDetect.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/device/AppDetect.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/configs/AdConfig.h"
 #include "game/dev_menus/DebugGuiController.h"

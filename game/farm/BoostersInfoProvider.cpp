@@ -1,6 +1,6 @@
 #include "game/farm/BoostersInfoProvider.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"

@@ -1,7 +1,7 @@
 #include "game/farm/Conveyors.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarm.h"
 #include "game/values/LogTags.h"

@@ -1,6 +1,6 @@
 #include "game/farm/DefaultPriceController.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {

@@ -1,8 +1,8 @@
 #include "game/farm/DroneManager.h"
 
 #include "game/farm/FarmInfoProvider.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/DefsController.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 

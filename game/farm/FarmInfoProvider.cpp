@@ -1,7 +1,7 @@
 #include "game/farm/FarmInfoProvider.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/FarmController.h"

@@ -6,7 +6,7 @@
 #include "game/farm/DefaultPriceController.h"
 #include "game/farm/TruckInfoProvider.h"
 #include "game/records/GameplayRecords.h"
-#include "game/robots_quests/robots/RobotInfoProvider.h"
+#include "game/robots/RobotInfoProvider.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 

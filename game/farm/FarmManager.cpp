@@ -1,8 +1,8 @@
 #include "game/farm/FarmManager.h"
 
 #include "engine/base/Clock.h"
-#include "framework/core/EngineContext.h"
 #include "framework/events/EventManager.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/farm/BoostersManager.h"
 #include "game/farm/Conveyors.h"
 #include "game/farm/FarmNeighbours.h"

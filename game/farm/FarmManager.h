@@ -6,7 +6,7 @@
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarm.h"
 #include "game/records/TimeRecords.h"
-#include "game/robots_quests/robots/Abilities.h"
+#include "game/robots/Abilities.h"
 
 namespace Verdalis {
 

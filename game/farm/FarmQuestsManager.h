@@ -5,7 +5,7 @@
 #include "engine/base/Living.h"
 #include "game/events/GameEvents.h"
 #include "game/farm/IFarmQuestManager.h"
-#include "game/robots_quests/quests/FarmQuestsProcessor.h"
+#include "game/quests/FarmQuestsProcessor.h"
 
 namespace Verdalis {
 

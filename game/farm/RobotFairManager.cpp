@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/BalanceController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "game/events/GameEvents.h"
 #include "game/records/TimeRecords.h"
-#include "game/robots_quests/robots/RobotsCache.h"
+#include "game/robots/RobotsCache.h"
 
 namespace Verdalis {
 

@@ -1,7 +1,7 @@
 #include "game/farm/Truck.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "game/farm/Conveyors.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/Field.h"

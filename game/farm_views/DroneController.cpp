@@ -1,6 +1,6 @@
 #include "game/farm_views/DroneController.h"
 
-#include "framework/core/PlatformDetector.h"
+#include "framework/device/PlatformDetector.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"

@@ -1,6 +1,6 @@
 #include "game/farm_views/FarmWindowsHelper.h"
 
-#include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/fair/FairResultWindows.h"

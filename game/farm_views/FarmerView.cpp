@@ -2,9 +2,9 @@
 
 #include "game/farm/Field.h"
 #include "game/shell/sprites/RobotLook.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -10,9 +10,9 @@
 #include "game/farm_views/WorkerGrip.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/GameState.h"
 #include "game/ui/tutorial/TutorialTarget.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -1,7 +1,7 @@
 // What the farm itself does in its tutorials.
 #pragma once
 
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/ui/kit/ScrollRectController.h"
 
 namespace Verdalis {

@@ -2,13 +2,13 @@
 
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
-#include "game/shell/utils/LocaleUtils.h"
 #include "game/state/AbTestController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GeoInformationController.h"
 #include "game/state/LocaleController.h"
 #include "game/state/PurchasesController.h"
+#include "game/values/LocaleUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -4,9 +4,9 @@
 #include "framework/core/Guid.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/XmlElementExtensions.h"
-#include "game/shell/utils/RandUtils.h"
-#include "game/shell/utils/VersionUtility.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/RandUtils.h"
+#include "game/values/VersionUtility.h"
 
 namespace Verdalis {
 namespace {

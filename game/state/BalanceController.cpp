@@ -1,7 +1,7 @@
 #include "game/state/BalanceController.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"

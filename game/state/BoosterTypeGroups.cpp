@@ -1,6 +1,6 @@
 #include "game/state/BoosterTypeGroups.h"
 
-#include "game/shell/utils/EnumCodes.h"
+#include "game/records/EnumCodes.h"
 
 namespace Verdalis::BoosterTypeGroups {
 namespace {

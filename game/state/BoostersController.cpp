@@ -1,7 +1,7 @@
 #include "game/state/BoostersController.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/DefsController.h"

@@ -1,6 +1,6 @@
 #include "game/state/DeepLinkController.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"

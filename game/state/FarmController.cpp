@@ -1,7 +1,7 @@
 #include "game/state/FarmController.h"
 
 #include "engine/base/Lists.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"
 

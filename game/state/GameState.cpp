@@ -3,13 +3,12 @@
 #include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Scenes.h"
-#include "framework/core/EngineContext.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/events/EventManager.h"
+#include "framework/scenes/EngineContext.h"
 #include "framework/xml/FileUtils.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/events/GameEvents.h"
-#include "game/shell/utils/VersionUtility.h"
 #include "game/state/AbConfigLoader.h"
 #include "game/state/AbTestController.h"
 #include "game/state/BalanceController.h"
@@ -37,6 +36,7 @@
 #include "game/state/VersionUpdateController.h"
 #include "game/state/migrations/MigrationController.h"
 #include "game/state/migrations/StateMigrator.h"
+#include "game/values/VersionUtility.h"
 
 namespace Verdalis {
 namespace {

@@ -6,10 +6,10 @@
 
 #include "engine/files/Files.h"
 #include "engine/files/SettingsStore.h"
-#include "framework/core/DiskUtils.h"
-#include "framework/core/Log.h"
-#include "framework/core/PlatformDetector.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/device/DiskUtils.h"
+#include "framework/device/PlatformDetector.h"
+#include "framework/log/Log.h"
 #include "framework/xml/EncodingUtils.h"
 #include "framework/xml/FileUtils.h"
 

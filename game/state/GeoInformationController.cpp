@@ -6,7 +6,7 @@
 #include "framework/core/Json.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/configs/AnalyticsConfig.h"
-#include "game/shell/utils/InternetConnection.h"
+#include "game/shell/context/InternetConnection.h"
 
 namespace Verdalis {
 

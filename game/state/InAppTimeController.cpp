@@ -1,6 +1,6 @@
 #include "game/state/InAppTimeController.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/state/GameplayController.h"
 #include "game/values/LogTags.h"

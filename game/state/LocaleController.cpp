@@ -1,7 +1,7 @@
 #include "game/state/LocaleController.h"
 
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/events/GameEvents.h"
 #include "game/state/LatestConfig.h"

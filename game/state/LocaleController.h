@@ -4,8 +4,8 @@
 
 #include "framework/core/TimeDelta.h"
 #include "game/configs/LocaleConfig.h"
-#include "game/shell/utils/LocaleUtils.h"
 #include "game/state/BaseStateController.h"
+#include "game/values/LocaleUtils.h"
 
 namespace Verdalis {
 

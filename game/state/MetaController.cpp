@@ -7,11 +7,11 @@
 #include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/LatestConfig.h"
 #include "game/values/Counts.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/base/Clock.h"
 #include "engine/web/Datagram.h"
-#include "framework/core/Log.h"
-#include "game/shell/utils/InternetConnection.h"
+#include "framework/log/Log.h"
+#include "game/shell/context/InternetConnection.h"
 
 namespace Verdalis {
 namespace {

@@ -1,7 +1,6 @@
 #include "game/state/NotificationController.h"
 
 #include "framework/core/SafeCallWrapper.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
@@ -9,6 +8,7 @@
 #include "game/state/LocaleController.h"
 #include "game/state/Reports.h"
 #include "game/state/SettingsController.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/device/Notifications.h"
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/state/BaseStateController.h"
 
 namespace Verdalis {

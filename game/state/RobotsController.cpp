@@ -2,8 +2,8 @@
 
 #include "engine/base/Lists.h"
 #include "framework/core/Collections.h"
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/events/GameEvents.h"
 #include "game/records/RewardInfo.h"

@@ -1,11 +1,11 @@
 #include "game/state/ShopController.h"
 
 #include "engine/base/Lists.h"
-#include "framework/core/Log.h"
 #include "framework/events/EventManager.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/utils/InternetConnection.h"
+#include "game/shell/context/InternetConnection.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/IRewardCollector.h"

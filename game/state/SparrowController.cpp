@@ -2,8 +2,8 @@
 
 #include "framework/xml/XmlRecord.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/LogTag.h"
+#include "framework/log/LogTag.h"
 
 namespace Verdalis {
 

@@ -1,9 +1,9 @@
 #include "game/windows/SceneWindows.h"
 
+#include "game/shell/context/OutsideLinks.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
-#include "game/shell/utils/OutsideLinks.h"
 #include "game/state/MetaController.h"
 #include "game/ui/Texts.h"
 #include "game/windows/InformationWindows.h"

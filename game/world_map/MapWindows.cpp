@@ -1,7 +1,7 @@
 #include "game/world_map/MapWindows.h"
 
+#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sprites/SpriteSetupController.h"
-#include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/state/BalanceController.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"

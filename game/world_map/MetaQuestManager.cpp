@@ -1,7 +1,7 @@
 #include "game/world_map/MetaQuestManager.h"
 
+#include "game/quests/QuestWatchers.h"
 #include "game/records/RewardInfo.h"
-#include "game/robots_quests/quests/QuestWatchers.h"
 #include "game/state/GameState.h"
 #include "game/state/MetaController.h"
 #include "game/state/RewardCollector.h"

@@ -6,7 +6,7 @@
 
 #include "engine/base/Living.h"
 #include "game/events/GameEvents.h"
-#include "game/robots_quests/quests/MetaQuestsProcessor.h"
+#include "game/quests/MetaQuestsProcessor.h"
 
 namespace Verdalis {
 

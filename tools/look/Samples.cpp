@@ -2,8 +2,8 @@
 
 #include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
-#include "framework/core/EngineContext.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"

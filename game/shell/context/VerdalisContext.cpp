@@ -4,7 +4,7 @@
 #include "framework/crash_reports/CrashlyticsLogger.h"
 #include "game/ads/AdIntegrationsController.h"
 #include "game/ads/AdvertisementController.h"
-#include "game/robots_quests/robots/RobotStateGenerator.h"
+#include "game/robots/RobotStateGenerator.h"
 #include "game/services/AnalyticsController.h"
 #include "game/services/HelpshiftController.h"
 #include "game/shell/sound/SoundHelper.h"

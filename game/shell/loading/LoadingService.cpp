@@ -1,8 +1,8 @@
 #include "game/shell/loading/LoadingService.h"
 
 #include "game/content/GameContent.h"
+#include "game/shell/context/InternetConnection.h"
 #include "game/shell/sprites/SpriteSetupController.h"
-#include "game/shell/utils/InternetConnection.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BundleController.h"
 #include "game/state/FarmController.h"

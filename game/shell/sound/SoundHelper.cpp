@@ -1,8 +1,8 @@
 #include "game/shell/sound/SoundHelper.h"
 
 #include "game/shell/sound/SoundManager.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/ui/windows/BaseWindow.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -3,10 +3,10 @@
 #include "engine/frames/Routines.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/AudioSettings.h"
-#include "game/shell/utils/RandUtils.h"
 #include "game/state/GameState.h"
 #include "game/state/SoundController.h"
 #include "game/values/LogTags.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 

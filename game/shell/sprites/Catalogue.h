@@ -5,7 +5,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/drawing/Sprite.h"
 #include "engine/objects/Template.h"
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "game/values/LogTags.h"
 
 // What the catalogues of pictures are made of. Each is a data asset, filled in its package: a new field, building,

@@ -1,6 +1,6 @@
 #include "game/shell/sprites/SharedFarmSpriteSetup.h"
 
-#include "game/shell/utils/RandUtils.h"
+#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/frames/Promise.h"
 #include "framework/content/IBundlesLoader.h"
 #include "game/configs/BundleConfig.h"
-#include "game/robots_quests/robots/RobotStateGenerator.h"
+#include "game/robots/RobotStateGenerator.h"
 #include "game/shell/sprites/MetaObjectsSetup.h"
 #include "game/shell/sprites/RegionSpriteSetup.h"
 #include "game/shell/sprites/SharedFarmSpriteSetup.h"

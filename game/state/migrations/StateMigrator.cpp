@@ -1,10 +1,10 @@
 #include "game/state/migrations/StateMigrator.h"
 
-#include "framework/core/Log.h"
+#include "framework/log/Log.h"
 #include "framework/xml/XmlNodeExtensions.h"
 #include "framework/xml/XmlUtils.h"
-#include "game/shell/utils/VersionUtility.h"
 #include "game/state/migrations/MigrationSteps.h"
+#include "game/values/VersionUtility.h"
 
 namespace Verdalis {
 namespace {

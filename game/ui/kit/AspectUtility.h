@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/Label.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/ui/kit/ProgressController.h"
 #include "game/values/SoftCurrency.h"
 

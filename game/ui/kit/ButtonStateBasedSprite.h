@@ -2,7 +2,7 @@
 
 #include "engine/controls/Control.h"
 #include "engine/drawing/Sprite.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -4,7 +4,7 @@
 #include "engine/frames/Promise.h"
 #include "engine/frames/Tween.h"
 #include "game/farm/FarmNeighbours.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/values/SoftCurrency.h"
 
 namespace engine {

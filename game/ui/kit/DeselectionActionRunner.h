@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/PointerEvents.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/controls/Image.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/values/Kinds.h"
 
 namespace Verdalis {

@@ -4,7 +4,7 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
 #include "engine/frames/Tween.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/values/SoftCurrency.h"
 
 namespace Verdalis {

@@ -4,7 +4,7 @@
 #include "engine/controls/Group.h"
 #include "engine/controls/Label.h"
 #include "engine/frames/Tween.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -2,7 +2,7 @@
 
 #include "engine/controls/Control.h"
 #include "engine/controls/Image.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -2,7 +2,7 @@
 
 #include "engine/drawing/Tint.h"
 #include "framework/events/EventBus.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

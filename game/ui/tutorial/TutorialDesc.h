@@ -2,7 +2,7 @@
 // "tutorials_farm" and "tutorials_meta"; those that are switched on are listed in the main configuration.
 #pragma once
 
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "framework/core/CustomTimer.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "framework/core/CustomTimer.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/ui/tutorial/TutorialDesc.h"
 
 namespace Verdalis {

@@ -6,7 +6,7 @@
 #include "engine/controls/Label.h"
 #include "engine/controls/Performers.h"
 #include "engine/frames/Tween.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 #include "game/values/SoftCurrency.h"
 
 namespace Verdalis {

@@ -1,9 +1,9 @@
 #include "game/windows/fair/PlayerRobotsWindow.h"
 
 #include "game/farm_views/FarmScope.h"
+#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
-#include "game/shell/utils/DelayedActionExecutor.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/Texts.h"

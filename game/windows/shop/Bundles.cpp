@@ -1,9 +1,9 @@
 #include "game/windows/shop/Bundles.h"
 
 #include "game/records/RewardInfo.h"
+#include "game/shell/context/InternetConnection.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
-#include "game/shell/utils/InternetConnection.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/Texts.h"
 #include "game/values/LogTags.h"

@@ -1,8 +1,8 @@
 #include "game/windows/shop/SaleWindow.h"
 
 #include "game/records/RewardInfo.h"
+#include "game/shell/context/InternetConnection.h"
 #include "game/shell/starters/SceneScope.h"
-#include "game/shell/utils/InternetConnection.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/Texts.h"
 #include "game/windows/SharedWindowHelper.h"

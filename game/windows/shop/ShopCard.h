@@ -4,7 +4,7 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/Performers.h"
-#include "game/shell/utils/GameComponent.h"
+#include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 

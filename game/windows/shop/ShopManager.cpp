@@ -1,8 +1,8 @@
 #include "game/windows/shop/ShopManager.h"
 
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/utils/DelayedActionExecutor.h"
+#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"

@@ -1,5 +1,5 @@
-#include "framework/core/RetryRunner.h"
 #include "framework/core/TimeUtils.h"
+#include "framework/scenes/RetryRunner.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace VQ {

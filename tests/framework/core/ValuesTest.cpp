@@ -1,12 +1,12 @@
 #include "framework/core/BaseEnumFactory.h"
-#include "framework/core/ClientDump.h"
 #include "framework/core/Collections.h"
 #include "framework/core/CustomTimer.h"
-#include "framework/core/IOUtils.h"
 #include "framework/core/ParsingExtensions.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/core/SafeCallWrapper.h"
 #include "framework/core/ValidationMarkers.h"
+#include "framework/crash_reports/ClientDump.h"
+#include "framework/device/IOUtils.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace VQ {

@@ -1,6 +1,6 @@
-#include "framework/core/EngineContext.h"
 #include "framework/events/EventHelper.h"
 #include "framework/events/EventManager.h"
+#include "framework/scenes/EngineContext.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace VQ {

@@ -3,8 +3,8 @@
 
 #include <pugixml.hpp>
 
-#include "framework/core/Log.h"
 #include "framework/core/TimeDelta.h"
+#include "framework/log/Log.h"
 #include "framework/xml/CustomXmlParser.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "framework/xml/XmlUtils.h"

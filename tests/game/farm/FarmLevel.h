@@ -8,7 +8,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/MetaController.h"
-#include "tests/game/robots_quests/robots/RobotsOnFarm.h"
+#include "tests/game/robots/RobotsOnFarm.h"
 
 namespace Verdalis {
 

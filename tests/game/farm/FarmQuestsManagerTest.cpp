@@ -3,7 +3,7 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/state/InAppTimeController.h"
 #include "game/state/RewardCollector.h"
-#include "tests/game/robots_quests/PlayerWithQuests.h"
+#include "tests/game/quests/PlayerWithQuests.h"
 
 namespace Verdalis {
 namespace {

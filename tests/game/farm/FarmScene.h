@@ -6,7 +6,7 @@
 #include "game/farm/Truck.h"
 #include "game/state/BoostersController.h"
 #include "tests/game/farm/FarmSurroundings.h"
-#include "tests/game/robots_quests/PlayerWithQuests.h"
+#include "tests/game/quests/PlayerWithQuests.h"
 
 namespace Verdalis {
 

@@ -1,6 +1,6 @@
 #include "game/farm/RobotFairManager.h"
 #include "game/state/BalanceController.h"
-#include "tests/game/robots_quests/robots/RobotsOnFarm.h"
+#include "tests/game/robots/RobotsOnFarm.h"
 
 namespace Verdalis {
 namespace {

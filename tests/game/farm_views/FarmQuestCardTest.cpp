@@ -1,6 +1,6 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
-#include "game/robots_quests/quests/QuestWatchers.h"
+#include "game/quests/QuestWatchers.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/ui/Texts.h"
 #include "tests/game/GameDriver.h"

@@ -1,11 +1,11 @@
 #include "engine/device/Device.h"
 #include "game/configs/BaseConfig.h"
-#include "game/shell/utils/DelayedActionExecutor.h"
-#include "game/shell/utils/EnumCodes.h"
-#include "game/shell/utils/GameComponent.h"
-#include "game/shell/utils/InternetConnection.h"
-#include "game/shell/utils/RandUtils.h"
-#include "game/shell/utils/ReactValue.h"
+#include "game/records/EnumCodes.h"
+#include "game/shell/context/DelayedActionExecutor.h"
+#include "game/shell/context/InternetConnection.h"
+#include "game/ui/GameComponent.h"
+#include "game/values/RandUtils.h"
+#include "game/values/ReactValue.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace Verdalis {

@@ -4,7 +4,7 @@
 
 #include "engine/Engine.h"
 #include "framework/Framework.h"
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/configs/FarmConfig.h"
 #include "game/state/BalanceController.h"
 #include "game/state/GameState.h"

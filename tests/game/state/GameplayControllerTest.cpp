@@ -1,4 +1,4 @@
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/events/GameEvents.h"
 #include "game/state/AbTestController.h"
 #include "game/state/DefsController.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/core/EngineContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/state/AbTestController.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"

@@ -1,6 +1,6 @@
 #include "game/state/BoostersController.h"
 #include "game/windows/shop/ShopManager.h"
-#include "tests/game/robots_quests/PlayerWithQuests.h"
+#include "tests/game/quests/PlayerWithQuests.h"
 
 using testing::ElementsAre;
 

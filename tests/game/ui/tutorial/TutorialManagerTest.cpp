@@ -10,7 +10,7 @@
 #include "game/ui/tutorial/TutorialPrerequisites.h"
 #include "game/ui/tutorial/TutorialStepView.h"
 #include "game/ui/tutorial/TutorialWatchers.h"
-#include "tests/game/robots_quests/PlayerWithQuests.h"
+#include "tests/game/quests/PlayerWithQuests.h"
 
 namespace Verdalis {
 namespace {

@@ -1,0 +1,272 @@
+#include "game/robots/RobotInfoProvider.h"
+
+#include <cmath>
+
+#include "framework/events/EventManager.h"
+#include "game/events/GameEvents.h"
+#include "game/records/RewardInfo.h"
+#include "game/state/DefsController.h"
+#include "game/state/GameplayController.h"
+
+namespace Verdalis {
+namespace {
+
+using RobotPtr = std::shared_ptr<const Robot>;
+
+// The fields behind the first closed one don't count.
+std::span<const std::shared_ptr<FieldState>> OpenFields(const GameplayLevelState& level) {
+  const auto& fields = level.FieldStates;
+  auto closed = std::ranges::find_if(fields, [](const auto& field) { return field->UpgradeLevel < 0; });
+  return {fields.begin(), closed};
+}
+
+int FieldOf(const GameplayLevelState& level, const std::string& robotName) {
+  auto fields = OpenFields(level);
+  auto field = std::ranges::find(
+      fields, robotName, [](const auto& each) -> auto& { return each->ActiveWorkerName; });
+  return robotName.empty() || field == fields.end() ? -1 : static_cast<int>(field - fields.begin());
+}
+
+RobotInstalledPlaceType PlaceOf(const GameplayLevelState& level, const std::string& robotName) {
+  if (robotName.empty()) return RobotInstalledPlaceType::Unknown;
+  if (robotName == level.ConveyorsState->ActiveWorkerName) return RobotInstalledPlaceType::Conveyor;
+  if (robotName == level.TruckState->ActiveWorkerName) return RobotInstalledPlaceType::Truck;
+  return FieldOf(level, robotName) == -1 ? RobotInstalledPlaceType::Unknown : RobotInstalledPlaceType::Field;
+}
+
+// A robot may be missing, and so may its ability.
+float FactorOf(const RobotPtr& robot, std::string_view abilityName) {
+  auto* ability = robot ? dynamic_cast<const FactorAbility*>(robot->GetAbility(abilityName)) : nullptr;
+  return ability ? ability->Factor() : 1;
+}
+
+int NeighbourLevelsOf(const RobotPtr& robot) {
+  if (!robot) return 0;
+  auto* ability = dynamic_cast<const ObjectUpgradeWhileWorkingOnPlace*>(
+      robot->GetAbility(AbilityNames::NeighboursFieldsUpgradeWhileWorkingOnPlace));
+  return ability ? ability->LevelBonus() : 0;
+}
+
+float CalcSpeedMultiplier(const ISpeedModifier& modifier, SpeedModificationPlace place) {
+  return modifier.CanBeAppliedForPlace(place) ? modifier.SpeedMultiplier() : 1;
+}
+
+// 1.25 takes a quarter off.
+float CalcPriceDownMultiplier(float value) { return std::clamp(1 - (value - 1), 0.0F, 1.0F); }
+
+}  // namespace
+
+RobotInfoProvider::RobotInfoProvider(GameplayController& gameplayController, const DefsController& defsController,
+                                     const RobotsController& robotsController)
+    : _gameplayController(gameplayController),
+      _defsController(defsController),
+      _robotsController(robotsController),
+      _robotsCache(robotsController, RobotFactory()) {
+  _robotsCache.InitWithAllRobots();
+  VQ::EventManager::Subscribe<Events::RobotAdded>(this, {this, &RobotInfoProvider::OnRobotsChanged});
+  VQ::EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &RobotInfoProvider::OnRobotsChanged});
+}
+
+// By the number of the current level
+
+bool RobotInfoProvider::IsRobotUpgradeUnlocked() const {
+  return IsLevelMoreThan(_defsController.MaxLevelWithoutRobotUpgrade());
+}
+bool RobotInfoProvider::CanUseRobotAbilities() const {
+  return IsLevelMoreThan(_defsController.MaxRobotBonusDisabledGameplayLevel());
+}
+bool RobotInfoProvider::IsLevelMoreThan(int levelIndex) const { return CurLevel().GlobalIndex() + 1 > levelIndex; }
+LevelId RobotInfoProvider::CurLevel() const { return _gameplayController.CurLevelId(); }
+
+// Who works where
+
+std::optional<RewardInfo> RobotInfoProvider::TryMakeRobots(const RewardInfo& reward) const {
+  RewardInfo ready = _robotsController.CreateRandomRobots(reward);
+  size_t wanted = reward.RobotStates.size();
+  for (const RandomRobotInfo& random : reward.RandomRobotInfos)
+    wanted += static_cast<size_t>(std::max(random.Amount, 0));
+  std::erase(ready.RobotStates, nullptr);
+  if (ready.RobotStates.size() == wanted) return ready;
+  for (size_t i = reward.RobotStates.size(); i < ready.RobotStates.size(); ++i)
+    _robotsController.ReturnNameToNameList(ready.RobotStates[i]->Name);
+  return std::nullopt;
+}
+
+std::string RobotInfoProvider::GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const {
+  std::string worker = _gameplayController.GetFieldRobotName(CurLevel(), fieldIndex);
+  return farmerIncluded || !IsFarmer(worker) ? worker : "";
+}
+
+int RobotInfoProvider::GetRobotCurFieldIndex(const std::string& robotName) const {
+  return FieldOf(*Level(), robotName);
+}
+
+bool RobotInfoProvider::IsRobotHiredOnField(const std::string& robotName, int fieldIndex) const {
+  return GetCurFieldRobotName(fieldIndex, true) == robotName;
+}
+
+std::string RobotInfoProvider::GetConveyorRobotName() const { return Level()->ConveyorsState->ActiveWorkerName; }
+std::string RobotInfoProvider::GetTruckRobotName() const { return Level()->TruckState->ActiveWorkerName; }
+
+RobotInstalledPlaceType RobotInfoProvider::GetRobotPlace(const std::string& robotName) const {
+  return PlaceOf(*Level(), robotName);
+}
+
+std::vector<std::string> RobotInfoProvider::GetPlacedWorkerNames() const {
+  LevelState level = Level();
+  std::vector<std::string> workers;
+  for (const auto& field : OpenFields(*level)) workers.push_back(field->ActiveWorkerName);
+  std::erase(workers, RobotsController::FarmerName);
+  workers.push_back(level->ConveyorsState->ActiveWorkerName);
+  workers.push_back(level->TruckState->ActiveWorkerName);
+  std::erase(workers, "");
+  return workers;
+}
+
+RobotPtr RobotInfoProvider::GetRobotOnPreviousField(const std::string& robotName) const {
+  return GetNeighbour(robotName, -1);
+}
+RobotPtr RobotInfoProvider::GetRobotOnNextField(const std::string& robotName) const {
+  return GetNeighbour(robotName, 1);
+}
+
+RobotPtr RobotInfoProvider::GetNeighbour(const std::string& robotName, int distance) const {
+  LevelState level = Level();
+  int field = FieldOf(*level, robotName);
+  auto neighbour = static_cast<size_t>(field + distance);  // before the first one: beyond all
+  auto fields = OpenFields(*level);
+  return field != -1 && neighbour < fields.size() ? _robotsCache.GetRobot(fields[neighbour]->ActiveWorkerName)
+                                                  : nullptr;
+}
+
+// An invalid level has nobody.
+RobotInfoProvider::LevelState RobotInfoProvider::Level() const {
+  LevelState level = _gameplayController.GetLevelState(CurLevel());
+  return level ? level : std::make_shared<GameplayLevelState>();
+}
+
+// Factors
+
+template <class T, class Act>
+void RobotInfoProvider::ForEachActive(Act act) const {
+  LevelState level = Level();
+  for (const RobotPtr& robot : _robotsCache.Robots()) {
+    RobotInstalledPlaceType place = PlaceOf(*level, robot->RobotName);
+    if (place == RobotInstalledPlaceType::Unknown) continue;
+    for (const auto& ability : robot->AbilitiesContainer)
+      if (auto* found = dynamic_cast<const T*>(ability.get()); found && ability->WorksAt(place)) act(*found);
+  }
+}
+
+float RobotInfoProvider::GetRobotIncomeMult(const std::string& robotName) const {
+  return GetRobotIncomeMultAtLevel(robotName, GetRobotLevel(robotName));
+}
+
+float RobotInfoProvider::GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const {
+  float neighbours = GetFromNeighbours(robotName, AbilityNames::IncomeBoostOnNeighboursFields);
+  RobotPtr robot = _robotsCache.GetRobot(robotName);
+  if (!robot) return neighbours;  // the farmer
+
+  float income = GetRobotBaseIncome(robotName) * _robotsController.GetBonusIncomeMultiplierByLevel(level) * neighbours;
+  if (auto* boost = robot->FindAbility<IFieldIncomeModifier>()) income *= boost->IncomeMultiplier();
+  LevelState farm = Level();
+  int field = FieldOf(*farm, robotName);
+  if (field == 0) income *= FactorOf(robot, AbilityNames::IncomeBoostOnFirstOpenedField);
+  if (field != -1 && field == static_cast<int>(OpenFields(*farm).size()) - 1)
+    income *= FactorOf(robot, AbilityNames::IncomeBoostOnLastOpenedField);
+  return income;
+}
+
+float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName) const {
+  return GetRobotSpeedMultiplier(robotName, GetRobotLevel(robotName));
+}
+
+float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const {
+  RobotPtr robot = _robotsCache.GetRobot(robotName);
+  if (!robot) return GetFromNeighbours(robotName, AbilityNames::SpeedBoostOnNeighboursFields);
+
+  float own = 1;
+  for (const ISpeedModifier* boost : robot->FindAllAbilities<ISpeedModifier>())
+    own *= CalcSpeedMultiplier(*boost, SpeedModificationPlace::Field);
+  // One neighbour after the other: multiplied first with each other they would be rounded differently.
+  return GetRobotBaseSpeed(robotName) * _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) * own *
+         FactorOf(GetRobotOnPreviousField(robotName), AbilityNames::SpeedBoostOnNeighboursFields) *
+         FactorOf(GetRobotOnNextField(robotName), AbilityNames::SpeedBoostOnNeighboursFields);
+}
+
+float RobotInfoProvider::GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const {
+  return FactorOf(GetRobotOnPreviousField(robotName), abilityName) *
+         FactorOf(GetRobotOnNextField(robotName), abilityName);
+}
+
+float RobotInfoProvider::GetSpeedMultiplier(SpeedModificationPlace place) const {
+  float speed = 1;
+  ForEachActive<ISpeedModifier>([&](const ISpeedModifier& boost) { speed *= CalcSpeedMultiplier(boost, place); });
+  return speed;
+}
+
+float RobotInfoProvider::GetStorageBonus(StorageModificationPlace place) const {
+  float bonus = 0;
+  ForEachActive<IStorageModifier>([&](const IStorageModifier& boost) {
+    if (boost.CanBeAppliedForPlace(place)) bonus += std::max(boost.StorageMultiplier() - 1, 0.0F);
+  });
+  return 1 + bonus;
+}
+
+float RobotInfoProvider::GetPriceMultiplier(std::string_view abilityName) const {
+  float price = 1;
+  ForEachActive<FactorAbility>([&](const FactorAbility& ability) {
+    if (ability.Name() == abilityName) price *= CalcPriceDownMultiplier(ability.Factor());
+  });
+  return price;
+}
+
+float RobotInfoProvider::GetTruckUpgradePriceMultiplier() const {
+  return GetPriceMultiplier(AbilityNames::AllUpgradesPriceDown) *
+         GetPriceMultiplier(AbilityNames::TruckPriceDownAbility);
+}
+
+float RobotInfoProvider::GetConveyorUpgradePriceMultiplier() const {
+  return GetPriceMultiplier(AbilityNames::AllUpgradesPriceDown) *
+         GetPriceMultiplier(AbilityNames::ConveyorPriceDownAbility);
+}
+
+float RobotInfoProvider::GetFieldPriceMultiplierFromRobot(int fieldIndex) const {
+  RobotPtr robot = _robotsCache.GetRobot(GetCurFieldRobotName(fieldIndex, false));
+  return GetPriceMultiplier(AbilityNames::AllUpgradesPriceDown) *
+         CalcPriceDownMultiplier(FactorOf(robot, AbilityNames::FieldPriceDownAbility));
+}
+
+// Levels beside the bought ones
+
+int RobotInfoProvider::GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade objectType) const {
+  int levels = 0;
+  ForEachActive<ObjectUpgradeWhileWorkingOnPlace>([&](const ObjectUpgradeWhileWorkingOnPlace& ability) {
+    if (ability.Raises(objectType)) levels += ability.LevelBonus();
+  });
+  return levels;
+}
+
+int RobotInfoProvider::GetFieldUpgradeBonusFromRobot(const std::string& robotName) const {
+  RobotPtr robot = _robotsCache.GetRobot(robotName);
+  if (!robot) return 0;
+  int levels =
+      NeighbourLevelsOf(GetRobotOnPreviousField(robotName)) + NeighbourLevelsOf(GetRobotOnNextField(robotName));
+  for (const auto* ability : robot->FindAllAbilities<ObjectUpgradeWhileWorkingOnPlace>())
+    if (ability->Raises(ObjectTypeForUpgrade::CurrentField)) levels += ability->LevelBonus();
+  return levels;
+}
+
+// Meta currency for a dismantled robot
+
+float RobotInfoProvider::GetOnRobotDestroyMetaMultiplier(const std::string& robotName) const {
+  return FactorOf(_robotsCache.GetRobot(robotName), AbilityNames::IncreaseMetaOnRobotDestroyAbility);
+}
+
+int RobotInfoProvider::GetRobotDecompileMeta(const std::string& robotName) const {
+  float meta = GetOnRobotDestroyMetaMultiplier(robotName) *
+               static_cast<float>(_robotsController.GetRobotDecompileMeta(robotName));
+  return engine::ToInt32(std::ceil(_robotsController.IsRobotChampion(robotName) ? meta * 2 : meta));
+}
+
+}  // namespace Verdalis

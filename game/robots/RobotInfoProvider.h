@@ -1,0 +1,119 @@
+#pragma once
+
+#include "game/robots/RobotsCache.h"
+#include "game/state/RobotsController.h"
+#include "game/values/Places.h"
+
+namespace Verdalis {
+
+class DefsController;
+class GameplayController;
+struct GameplayLevelState;
+
+// Where the robots of the current level work, and what they change by it. It only answers; placements are read live.
+//
+// An ability is active while its robot works at one of the ability's places. What concerns the whole farm counts active
+// abilities only; a robot's own income, speed, field and value don't ask for it. What can't be found is neutral: 1 for
+// a factor, 0 for levels, -1 for a field, an empty name. The farmer is a worker without abilities.
+class RobotInfoProvider final : public engine::Living {
+ public:
+  RobotInfoProvider(GameplayController& gameplayController, const DefsController& defsController,
+                    const RobotsController& robotsController);
+
+  // By the number of the current level
+
+  bool IsRobotUpgradeUnlocked() const;
+  bool CanUseRobotAbilities() const;
+  bool IsLevelMoreThan(int levelIndex) const;
+
+  // The collection
+
+  LevelId CurLevel() const;
+  RobotsController::RobotStates AllStates() const { return _robotsController.AllStates(); }
+  int RobotMaxWins() const { return _robotsController.MaxRobotWins(); }
+  int RobotMaxLevel() const { return _robotsController.GetRobotMaxLevel(); }
+  int GetPointsFromRobotLevel(int robotLevel) const { return _robotsController.GetPointsFromRobotLevel(robotLevel); }
+  int GetPointsFromAbilityLevel(int level) const { return _robotsController.GetPointsFromAbilityLevel(level); }
+  int GetPointsFromIncome(const SoftCurrency& curIncome) const {
+    return _robotsController.GetPointsFromIncome(curIncome);
+  }
+  int GetRobotLevel(const std::string& robotName) const { return _robotsController.GetRobotLevel(robotName); }
+  float GetRobotBaseSpeed(const std::string& robotName) const { return _robotsController.GetRobotBaseSpeed(robotName); }
+  float GetRobotBaseIncome(const std::string& robotName) const {
+    return _robotsController.GetRobotBaseIncome(robotName);
+  }
+  std::shared_ptr<RobotState> GetRobotState(const std::string& robotName) const {
+    return _robotsController.GetRobotState(robotName);
+  }
+  int GetPossibleRobotLevelFromAllMeta(int curLevel, const SoftCurrency& meta) const {
+    return _robotsController.GetPossibleRobotLevelFromAllMeta(curLevel, meta);
+  }
+  std::vector<const IAbility*> GetRobotAbilities(const std::string& robotName) const {
+    return _robotsCache.GetAbilitiesFromRobot<const IAbility>(robotName);
+  }
+
+  // With ready robots in place of the random ones; nothing as long as one of them can't be made.
+  std::optional<RewardInfo> TryMakeRobots(const RewardInfo& reward) const;
+
+  // Who works where
+
+  static bool IsFarmer(const std::string& robotName) { return robotName == RobotsController::FarmerName; }
+  std::string GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const;
+  int GetRobotCurFieldIndex(const std::string& robotName) const;  // of the farmer too
+  bool IsRobotHiredOnField(const std::string& robotName, int fieldIndex) const;
+  bool IsRobotHiredOnAnyField(const std::string& robotName) const { return GetRobotCurFieldIndex(robotName) != -1; }
+  std::string GetConveyorRobotName() const;
+  std::string GetTruckRobotName() const;
+  RobotInstalledPlaceType GetRobotPlace(const std::string& robotName) const;
+  std::vector<std::string> GetPlacedWorkerNames() const;  // robots on the fields, the conveyors and the truck
+  std::shared_ptr<const Robot> GetRobotOnPreviousField(const std::string& robotName) const;
+  std::shared_ptr<const Robot> GetRobotOnNextField(const std::string& robotName) const;
+
+  // Factors
+
+  float GetRobotIncomeMult(const std::string& robotName) const;
+  float GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const;
+  float GetRobotSpeedMultiplier(const std::string& robotName) const;
+  float GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const;
+  float GetTruckSpeedRobotMultiplier() const { return GetSpeedMultiplier(SpeedModificationPlace::Truck); }
+  float GetConveyorSpeedRobotMultiplier() const { return GetSpeedMultiplier(SpeedModificationPlace::Conveyor); }
+  float GetTruckUpgradePriceMultiplier() const;
+  float GetConveyorUpgradePriceMultiplier() const;
+  float GetFieldPriceMultiplierFromRobot(int fieldIndex) const;
+  float GetTotalTruckStorageBonusFromRobots() const { return GetStorageBonus(StorageModificationPlace::Truck); }
+  float GetTotalConveyorStorageBonusFromRobots() const { return GetStorageBonus(StorageModificationPlace::Conveyor); }
+  float GetGlobalRobotsIncomeAddon() const { return 1; }
+
+  // Levels beside the bought ones
+
+  int GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade objectType) const;
+  int GetUpgradeLevelBonusFromRobots(ObjectTypeForUpgrade objectType) const {
+    return GetTotalUpgradeBonusFromRobots(objectType);
+  }
+  int GetFieldUpgradeBonusFromRobot(const std::string& robotName) const;  // for the field that it works on
+
+  // Meta currency for a dismantled robot
+
+  float GetOnRobotDestroyMetaMultiplier(const std::string& robotName) const;
+  int GetRobotDecompileMeta(const std::string& robotName) const;
+
+ private:
+  using LevelState = std::shared_ptr<const GameplayLevelState>;
+
+  void OnRobotsChanged() const { _robotsCache.InitWithAllRobots(); }
+  template <class T, class Act>
+  void ForEachActive(Act act) const;  // act(ability)
+  LevelState Level() const;
+  std::shared_ptr<const Robot> GetNeighbour(const std::string& robotName, int distance) const;
+  float GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const;
+  float GetSpeedMultiplier(SpeedModificationPlace place) const;
+  float GetStorageBonus(StorageModificationPlace place) const;
+  float GetPriceMultiplier(std::string_view abilityName) const;
+
+  GameplayController& _gameplayController;
+  const DefsController& _defsController;
+  const RobotsController& _robotsController;
+  mutable RobotsCache _robotsCache;  // all robots of the player
+};
+
+}  // namespace Verdalis
