@@ -1,12 +1,14 @@
 #include "game/ads/AdSystemInitializer.h"
 
 #include "ads/common/AdWindow.h"
+#include "ads/network/AdNetworkManager.h"
 #include "ads/system/AdSystem.h"
 #include "framework/device/AppDetect.h"
 #include "framework/device/PlatformDetector.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/ads/IronSourceAdProvider.h"
 #include "game/content/NetUtils.h"
+#include "game/shell/context/Configs.h"
 #include "game/shell/sound/AudioSettings.h"
 #include "game/shell/sound/SoundManager.h"
 #include "game/state/DefsController.h"
@@ -69,6 +71,21 @@ Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddres
   return settings;
 }
 
+// What developers have switched on in their menu.
+std::function<bool()> AskMode(bool AdvertisementController::*mode) {
+  return [=] {
+    const auto* ads = GameState::Find<AdvertisementController>();
+    return ads && ads->*mode;
+  };
+}
+
+Tovarel::ZephrinAdNetwork::AdNetworkSettings MakeNetworkSettings(const ConfigSettings& settings) {
+  return {.Platform = settings.AdNetworkPlatform,
+          .Servers = settings.AdNetworkServers,
+          .IsTestModeCallback = AskMode(&AdvertisementController::AdNetworkTestMode),
+          .IsDebugModeCallback = AskMode(&AdvertisementController::AdNetworkDebugMode)};
+}
+
 }  // namespace
 
 std::unique_ptr<BaseAdProvider> CreateAdProvider(GameState& game, Tovarel::AdSystem::IAdSystem& adSystem,
@@ -86,7 +103,10 @@ std::unique_ptr<BaseAdProvider> CreateAdProvider(GameState& game, Tovarel::AdSys
 }
 
 struct AdSystemInitializer::Parts {
-  explicit Parts(const std::string& serverAddress) : AdSystem(CommonSettings, MakeSettings(serverAddress), Windows) {}
+  Parts(const ConfigSettings& settings, const std::string& serverAddress)
+      : AdSystem(CommonSettings, MakeSettings(serverAddress), Windows,
+                 std::make_unique<Tovarel::ZephrinAdNetwork::AdNetworkManager>(
+                     CommonSettings, MakeNetworkSettings(settings), Windows)) {}
 
   VQ::EngineLogger Logger;
   Tovarel::AdCommon::AdCommonSettings CommonSettings{
@@ -95,8 +115,8 @@ struct AdSystemInitializer::Parts {
   Tovarel::AdSystem::AdSystem AdSystem;
 };
 
-AdSystemInitializer::AdSystemInitializer(const std::string& serverAddress)
-    : _parts(std::make_unique<Parts>(serverAddress)) {}
+AdSystemInitializer::AdSystemInitializer(const ConfigSettings& settings, const std::string& serverAddress)
+    : _parts(std::make_unique<Parts>(settings, serverAddress)) {}
 AdSystemInitializer::~AdSystemInitializer() = default;
 
 Tovarel::AdSystem::IAdSystem& AdSystemInitializer::AdSystem() const { return _parts->AdSystem; }

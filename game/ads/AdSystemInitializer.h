@@ -12,13 +12,14 @@ namespace Verdalis {
 class BaseAdProvider;
 class GameState;
 class IMediation;
+struct ConfigSettings;
 
-// Our own ads, with all that they ask and tell of this game. Lives as long as the program; the player's game starts and
+// Our own ads and those of our network, with all that they ask and tell of this game. Lives as long as the program; the player's game starts and
 // ends it. What it asks before there is a game is answered with no.
 class AdSystemInitializer {
  public:
   // `serverAddress`: of newer ads; without one those serve that come with the game.
-  explicit AdSystemInitializer(const std::string& serverAddress);
+  AdSystemInitializer(const ConfigSettings& settings, const std::string& serverAddress);
   ~AdSystemInitializer();
 
   Tovarel::AdSystem::IAdSystem& AdSystem() const;

@@ -20,7 +20,9 @@ class GameDriver : public Driver {
       auto opening = engine::Packages::Open(each.path());
       RunUntil([&] { return !opening->Done.IsPending(); });
     }
-    if (scene.empty()) return;
+    if (!scene.empty()) Begin(scene);
+  }
+  void Begin(std::string_view scene) {
     Verdalis::VerdalisContext::Instance().TryCreateGame();
     for (const std::string& each : Verdalis::Player<Verdalis::DefsController>().Tutorials())
       Verdalis::Player<Verdalis::TutorialController>().SetTutorialCompleted(each);

@@ -21,6 +21,16 @@ ConfigSettings Configs::Current() {
           .AmplitudeServer = Setting("amplitude_server"),
           .AppsflyerKey = Setting("appsflyer_key"),
           .HelpshiftDomainName = Setting("helpshift_domain_name"),
+          .AdNetworkPlatform = Setting("ad_network_platform"),
+          .AdNetworkServers = {.Europe = Setting("ad_network_europe"),
+                               .America = Setting("ad_network_america"),
+                               .Asia = Setting("ad_network_asia"),
+                               .Content = Setting("ad_network_content"),
+                               .ContentQa = Setting("ad_network_content_qa"),
+                               .IpEcho = Setting("ad_network_ip_echo"),
+                               .IpToCountry = Setting("ad_network_ip_to_country"),
+                               .Analytics = Setting("ad_network_analytics"),
+                               .AnalyticsKey = Setting("ad_network_analytics_key")},
           .EnableDevInfo = !Setting("dev_info").empty()};
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <string>
+#include "ads/network/AdNetworkSettings.h"
 
 namespace Verdalis {
 
@@ -11,6 +11,8 @@ struct ConfigSettings {
   std::string AmplitudeKey, AmplitudeServer;  // analytics: the project, and the address that takes its events
   std::string AppsflyerKey;                   // attribution
   std::string HelpshiftDomainName;            // of the support desk's page
+  std::string AdNetworkPlatform;              // as which the ad network knows this game; off without one
+  Tovarel::ZephrinAdNetwork::AdNetworkServers AdNetworkServers;
   bool EnableDevInfo = false;                 // F1 opens the developers' menus; any "dev_info" switches it on
 };
 

@@ -18,7 +18,7 @@ class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
   Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
   Verdalis::WindowManager WindowManager{WindowContentLoader};
   Verdalis::LoadingService LoadingService{Content, WindowManager};
-  AdSystemInitializer Ads{Content.CdnSettings.OriginCdn()};
+  AdSystemInitializer Ads{Configs::Current(), Content.CdnSettings.OriginCdn()};
 
   VerdalisContext();
   // What the foundation learns of this game.

@@ -8,22 +8,23 @@
 
 namespace Tovarel::ZephrinAdNetwork {
 
-// A real server that sells and reports, with a real film, for the shipped content with an entry for the network.
-struct LocalAdServerTest : testing::Test {
-  Driver play;
+// A real server that sells and reports, with a real film.
+struct LocalAdServer {
   const std::filesystem::path Shipped = std::filesystem::absolute(engine::Files::ContentFolder());
   std::mutex Mutex;
   std::map<std::string, int> Asked;
   std::string Address, LastBid, Reports;
   HttpServer Server{[this](const ServedRequest& request) { return Serve(request); }};
 
-  LocalAdServerTest() {
+  LocalAdServer() {
+    const std::lock_guard lock(Mutex);
+    Address = Server.Url("");
+  }
+  ~LocalAdServer() { engine::Files::SetContentFolder({}); }
+
+  // The shipped content, with an entry for the network.
+  void PutContent(const std::filesystem::path& content) const {
     namespace fs = std::filesystem;
-    {
-      const std::lock_guard lock(Mutex);
-      Address = Server.Url("");
-    }
-    const fs::path content = play.Folder() / "content";
     for (const auto& each : fs::recursive_directory_iterator(Shipped)) {
       const fs::path target = content / each.path().lexically_relative(Shipped);
       fs::create_directories(each.is_directory() ? target : target.parent_path());
@@ -33,13 +34,6 @@ struct LocalAdServerTest : testing::Test {
     engine::Files::Write(content / "resources/ZephrinAdNetwork/adNetworkRuntimeConfig.json", RuntimeConfigText);
     engine::Files::SetContentFolder(content);
     engine::Packages::Reload();
-    RegisterAds();
-    engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
-  }
-  ~LocalAdServerTest() override {
-    engine::Scenes::DestroyAll();
-    engine::Files::SetContentFolder({});
-    VQ::ResetFramework();
   }
 
   ServedAnswer Serve(const ServedRequest& request) {
@@ -67,6 +61,21 @@ struct LocalAdServerTest : testing::Test {
     for (size_t at = Reports.find(event); at != Reports.npos; at = Reports.find(event, at + 1)) ++count;
     return count;
   }
+};
+
+struct LocalAdServerTest : testing::Test, LocalAdServer {
+  Driver play;
+
+  LocalAdServerTest() {
+    PutContent(play.Folder() / "content");
+    RegisterAds();
+    engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  }
+  ~LocalAdServerTest() override {
+    engine::Scenes::DestroyAll();
+    VQ::ResetFramework();
+  }
+
   // To the end of the ad that is open.
   void Watch() {
     ASSERT_TRUE(play.RunUntil([&] { return play.Find("CloseAdButton").IsActive(); }, 60));
