@@ -17,9 +17,7 @@ std::unique_ptr<IAmplitudePlatformWrapper> Create(const AmplitudeSettings& setti
 }  // namespace
 
 AmplitudeFilter::AmplitudeFilter(const AmplitudeSettings& settings)
-    : _isPayer(settings.IsPayer),
-      _isFirstTier(settings.IsFirstTier),
-      _isCutoffEnabled(settings.IsCutoffEnabled) {}
+    : _isPayer(settings.IsPayer), _isFirstTier(settings.IsFirstTier), _isCutoffEnabled(settings.IsCutoffEnabled) {}
 
 bool AmplitudeFilter::CanLogEvent(std::string_view eventName) const {
   if (eventName.empty()) return false;
@@ -29,7 +27,7 @@ bool AmplitudeFilter::CanLogEvent(std::string_view eventName) const {
 
 AmplitudeWrapper::AmplitudeWrapper(const AmplitudeSettings& settings, const std::string& apiKey)
     : _amplitude(Create(settings)), _amplitudeFilter(settings), _isFirstTier(settings.IsFirstTier) {
-  _amplitude->Init(apiKey);
+  engine::Guarded([&] { _amplitude->Init(apiKey); });
 }
 
 void AmplitudeWrapper::LogEvent(const AnalyticsEvent& event) { LogEvent(event.EventName, event.EventProperties); }

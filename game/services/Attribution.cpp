@@ -41,7 +41,9 @@ AppsFlyerWrapper::AppsFlyerWrapper(std::shared_ptr<IAttributionSdk> sdk, const s
     : _sdk(key.empty() ? nullptr : std::move(sdk)), _mirror(mirror) {
   if (!_sdk) return;
   Reports().SetUserProperty("appsflyer_tracker_running", "True");
-  _sdk->Start(key, {&OnConversionData, Reporting("onConversionDataFail"), Reporting("onAppOpenAttributionFailure")});
+  engine::Guarded([&] {
+    _sdk->Start(key, {&OnConversionData, Reporting("onConversionDataFail"), Reporting("onAppOpenAttributionFailure")});
+  });
 }
 
 void AppsFlyerWrapper::LogEvent(const std::string& name, const IReports::Parameters& parameters) {

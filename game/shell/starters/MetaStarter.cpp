@@ -4,6 +4,7 @@
 #include "game/events/GameEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -11,6 +12,7 @@
 #include "game/state/LocaleController.h"
 #include "game/state/MetaController.h"
 #include "game/state/RateAppController.h"
+#include "game/state/Reports.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/values/GamePlaces.h"
@@ -34,6 +36,10 @@ MapScope& MetaStarter::Scope() const {
 SceneScope& MetaStarter::PlayedScope() const { return Scope(); }
 
 void MetaStarter::Init() {
+  const auto report = [isFirstSession = GameState::Instance().IsFirstSession()](const char* step) {
+    if (isFirstSession) Reports().LogEvent(Events::Analytics::LoadingStepEvent(step));
+  };
+  report("loading_init_meta_start");
   engine::Input::SetMultiTouch(true);  // two fingers zoom
   auto& gameplay = Player<GameplayController>();
   const auto& farm = Player<FarmController>();
@@ -41,6 +47,7 @@ void MetaStarter::Init() {
     gameplay.SetCurLevelId(farm.GetNextLevelId(gameplay.CurLevelId()));
   if (TutorialManager* tutorials = TutorialManager::Instance()) tutorials->Activate();
   _scope = std::make_shared<MapScope>();
+  report("loading_init_meta_end");
 }
 
 namespace {

@@ -1,8 +1,7 @@
-#include "framework/crash_reports/CrashlyticsLogger.h"
-
 #include <thread>
 
 #include "engine/files/Files.h"
+#include "framework/crash_reports/CrashlyticsLogger.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace VQ::CrashlyticsSupport {
@@ -69,7 +68,9 @@ TEST_F(CrashlyticsLoggerTest, TheQueueIsBounded) {
 
 struct Informed final : CrashlyticsLogger {
   using CrashlyticsLogger::CrashlyticsLogger;
+  bool IsAsked = false;
   ExtendedInfo UpdateInfo() override {
+    if (!std::exchange(IsAsked, true)) std::thread([this] { TraceMessage(LogType::Log, "meanwhile"); }).join();
     TraceMessage(LogType::Log, "while it is asked");
     return {{{"", "nameless"}, {"id", "p7"}, {"level", "3"}},
             {{"fails", []() -> std::string { throw engine::Exception("no answer"); }}, {"id", [] { return ""; }}}};
@@ -81,8 +82,9 @@ TEST_F(CrashlyticsLoggerTest, RecordsSayWhatTheGameKnows) {
   sink.Init(EngineContext::Instance());
   sink.TraceMessage(LogType::Error, "lost");
   Service->WhenChecked(true);
-  EXPECT_THAT(ToldIn(1), ElementsAre("Log: while it is asked", "user p7", "level=3", "Error: lost"));
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("no answer")));
+  EXPECT_THAT(ToldIn(1), ElementsAre("Log: while it is asked", "user p7", "level=3", "Log: meanwhile",
+                                     "Log: while it is asked", "user p7", "level=3", "Error: lost"));
+  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("no answer"), HasSubstr("no answer")));
 }
 
 TEST_F(CrashlyticsLoggerTest, AFileHoldsTheReportOfTheLastRun) {

@@ -1,9 +1,13 @@
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
+#include "game/farm_views/FarmScope.h"
 #include "game/services/GameAnalytics.h"
+#include "game/shell/starters/FarmStarter.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
 #include "game/state/DeepLinkController.h"
+#include "game/state/GameplayController.h"
 #include "tests/game/GameDriver.h"
 
 using testing::ElementsAre;
@@ -72,6 +76,45 @@ TEST(GameAnalytics, AGameWithoutKeysIsSilent) {
   play.Run(1);
   std::erase_if(sent, [](const std::string& url) { return url.find("httpapi") == std::string::npos; });
   EXPECT_THAT(sent, IsEmpty());
+  engine::Web::Script(nullptr);
+}
+
+struct Broken final : IAttributionSdk, IEventLog, VQ::Analytics::Amplitude::IAmplitudeSdk {
+  int Calls = 0;
+  void Fail() { throw engine::Exception(engine::Format("No {0}", ++Calls)); }
+  void Start(const std::string&, Listener) override { Fail(); }
+  void LogEvent(const std::string&, const IReports::Parameters&) override { Fail(); }
+  void Init(const std::string&) override { Fail(); }
+  void SetUserProperty(std::string_view, std::string_view) override { Fail(); }
+  void LogEvent(std::string_view, const VQ::Json&) override { Fail(); }
+  void LogRevenue(const VQ::Analytics::Amplitude::Revenue&) override { Fail(); }
+};
+
+TEST(GameAnalytics, ALevelEndsAsEverWhileAllServicesFail) {
+  GameDriver play("EntryPoint");
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  engine::Web::Script([](const engine::HttpRequest&) { return engine::HttpResponse{.ConnectionFailed = true}; });
+  VQ::WebRequestManager requests;
+  ConfigSettings settings;
+  settings.AppsflyerKey = "k";
+  const auto broken = std::make_shared<Broken>();
+  GameAnalytics analytics(requests, settings, {.Amplitude = broken, .AppsFlyer = broken, .Firebase = broken});
+  analytics.Firebase.LoggerInitCallback(true);
+  play.Run(6);
+
+  play.Tap("OpenFieldSoftButton");
+  FarmScope& farm = FarmStarter::Of(play.Find("Farm")).Scope();
+  Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
+  farm.WindowsHelper.ConfirmBooster(farm.FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
+  play.Run(1);
+  for (const auto& [button, seconds] :
+       {std::pair{"ConfirmBoosterButton", 1}, {"TakeRewardButton", 2}, {"ChestImage", 6}, {"ContinueButton", 7}}) {
+    play.Tap(button);
+    play.Run(static_cast<float>(seconds));
+  }
+  EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
+  EXPECT_GT(broken->Calls, 100);
+  play.TakeErrors();
   engine::Web::Script(nullptr);
 }
 

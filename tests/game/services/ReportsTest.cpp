@@ -17,6 +17,7 @@
 #include "game/state/ShopController.h"
 #include "tests/game/ads/FakeAdSystem.h"
 #include "tests/game/farm/FarmScene.h"
+#include "tests/game/services/WrittenReports.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -32,31 +33,25 @@ struct WithAdSystem {
   FakeAdSystem Ads{AdCalls};
 };
 
-// A player whose reports are written down: an event with its properties in one line.
-struct ReportsTest : WithAdSystem, FarmScene, IReports {
-  std::vector<std::string> Reported;
-  std::map<std::string, std::string, std::less<>> Properties;
-
+struct ReportsTest : WithAdSystem, FarmScene, WrittenReports {
   ReportsTest() {
     engine::Clock::Stop(engine::DateTime::Of(2026, 5, 1, 12));
     VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
-    SetReports(this);
     RobotRules.RobotsFairInfo.MaxRobotWins = 3;
     LevelInfo().Fields[1].Quests = {Quest(QuestType::CollectSoft, 100), Quest(QuestType::UpgradeTruck, 9)};
-    Controllers = {{"advertisement",
-                    [this](GameState& game) {
-                      return std::make_unique<AdvertisementController>(game, game.Get<DefsController>(), Ads,
-                                                                       CreateAdProvider(game, Ads));
-                    }},
-                   {"analytics",
-                    [this](GameState& game) { return std::make_unique<AnalyticsController>(game, Configs); }}};
+    Controllers = {
+        {"advertisement",
+         [this](GameState& game) {
+           return std::make_unique<AdvertisementController>(game, game.Get<DefsController>(), Ads,
+                                                            CreateAdProvider(game, Ads));
+         }},
+        {"analytics", [this](GameState& game) { return std::make_unique<AnalyticsController>(game, Configs); }}};
     Scene.reset();
     GameState::Instance().ResetProfile();
     Start();
   }
   ~ReportsTest() override {
     Scene.reset();
-    SetReports(nullptr);
     engine::Clock::Run();
   }
 
@@ -70,17 +65,6 @@ struct ReportsTest : WithAdSystem, FarmScene, IReports {
         FarmServices{*this, Get<AnalyticsController>().FarmAnalyticsController(), *this, *this});
   }
   void Pause(bool isPaused) { VQ::EngineContext::Instance().OnPause.Fire(isPaused); }
-  std::vector<std::string> Take() { return std::exchange(Reported, {}); }
-
-  void LogEvent(const AnalyticsEvent& event) override {
-    Reported.push_back(event.EventName + " " + event.EventProperties.dump());
-  }
-  void SetUserProperty(std::string_view name, std::string_view value) override {
-    Properties[std::string(name)] = std::string(value);
-  }
-  void LogAttribution(const std::string& name, const Parameters& parameters) override {
-    Reported.push_back("attribution: " + name + (parameters.empty() ? "" : " " + VQ::Json(parameters).dump()));
-  }
 };
 
 TEST_F(ReportsTest, SessionsAreCountedAndEndWithTheNextOne) {
@@ -165,12 +149,18 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        },
        {R"(changed_robot {"field_number":1,"field_type":"wheat","place":3,"robot_level":2,"robot_income":1,)"
         R"("robot_speed":1,"speed_boost":3})"}},
-      {[&] { fire(Events::RobotLevelUpgraded{"Timu", 1}); },
+      {[&] {
+         fire(Events::RobotLevelUpgraded{"Timu", 1});
+       },
        {R"(robot_upgrade {"robot_level":2,"robot_income":1,"robot_speed":1,"speed_boost":3})"}},
-      {[&] { fire(Events::RobotDecompiled{Get<RobotsController>().GetRobotState("Timu"), 7}); },
+      {[&] {
+         fire(Events::RobotDecompiled{Get<RobotsController>().GetRobotState("Timu"), 7});
+       },
        {R"(robot_disassemble {"robot_level":2,"robot_income":1,"robot_speed":1,"cash":7,"speed_boost":3})"}},
       {[&] { fire(Events::WorkerStart{0}); }, {R"(farmer_start {"field_index ":0,"field_type ":"wheat"})"}},
-      {[&] { fire(Events::Tutorials::TutorialChangedStep{"basics", 2}); },
+      {[&] {
+         fire(Events::Tutorials::TutorialChangedStep{"basics", 2});
+       },
        {R"(tutorial_show {"tutorial_id ":"basics","tutorial_step ":2})"}},
       {[&] { use(BoosterType::TimeSkip); }, {R"(booster_used {"TimeSkip":1,"InstantConveyor":0,"InstantTruck":0})"}},
       {[&] { use(BoosterType::Income); }, {}},
@@ -180,7 +170,10 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        {R"(cross_promo_window_closed {"result":"Download"})"}},
       {[&] { MetaSoft().AddMetaSoft(9), MetaSoft().TrySubMetaSoft(4, "merge"); },
        {R"(spend_cash {"cash_count":"4","reason":"merge"})"}},
-      {[&] { fire(Events::Meta::ZoneUnlocked{{1, 1}}); }, {R"(add_field {"cash_price":"0"})"}},
+      {[&] {
+         fire(Events::Meta::ZoneUnlocked{{1, 1}});
+       },
+       {R"(add_field {"cash_price":"0"})"}},
       {[&] {
          auto reward = std::make_shared<RewardInfo>();
          reward->Hard = 5;
@@ -189,7 +182,9 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        },
        {R"(updated_reward {"extra_income_booster_count":5,"cheaper_update_booster_count":0,)"
         R"("fast_robots_booster_count":0,"count":5})"}},
-      {[&] { fire(Events::MetaQuestEnded{{1, 0}}); },
+      {[&] {
+         fire(Events::MetaQuestEnded{{1, 0}});
+       },
        {R"(meta_task_completed {"task_group ":1,"task_id ":0,"task_completed ":0,"time ":90})"}},
       {[&] { Pause(true); }, {R"(hard_currency_received {"free":1})"}},
       {[&] { Pause(false), Pause(true); }, {}},
