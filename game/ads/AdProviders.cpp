@@ -34,11 +34,20 @@ void AdSystemAdProvider::ShowAd(AdType adType, const std::string& placementName,
   if (const auto showing = std::exchange(_showing, {})) showing->OnFinish(false);
 }
 
+// It is forgotten first, since the answer may ask for the next ad.
+std::optional<AdSystemAdProvider::Showing> AdSystemAdProvider::Take(AdType adType) {
+  return _showing && _showing->AdType == adType ? std::exchange(_showing, {}) : std::nullopt;
+}
+
 void AdSystemAdProvider::Finish(AdType adType, bool success) {
-  if (!_showing || _showing->AdType != adType) return;
-  const auto showing = std::exchange(_showing, {});  // the answer may ask for the next ad
+  const auto showing = Take(adType);
+  if (!showing) return;
   VQ::EventManager::Fire(Events::AdWatched{adType, showing->PlacementName, nullptr, true});
   showing->OnFinish(success);
+}
+
+void AdSystemAdProvider::Consume(AdType adType, bool success) {
+  if (const auto showing = Take(adType)) showing->OnFinish(success);
 }
 
 void AdSystemAdProviderWrapper::Init(std::function<void(int)> onAddedCredits) {

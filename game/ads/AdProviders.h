@@ -33,6 +33,9 @@ class AdSystemAdProvider final : public BaseAdProvider, public engine::Living {
   void Deinit() override;  // who waits for an answer gets it
   bool CanShowAd(AdType adType) override;
   void ShowAd(AdType adType, const std::string& placementName, Answer onFinish) override;
+  // Answer whoever waits for an open ad before it has ended.
+  void ConsumeRewardAd(bool success) { Consume(AdType::RewardAd, success); }
+  void ConsumeInterstitial(bool success) { Consume(AdType::Interstitial, success); }
 
  private:
   struct Showing {
@@ -43,6 +46,8 @@ class AdSystemAdProvider final : public BaseAdProvider, public engine::Living {
   void OnInterstitialFinished() { Finish(AdType::Interstitial, true); }
   void OnRewardAdFinished(bool success) { Finish(AdType::RewardAd, success); }
   void Finish(AdType adType, bool success);
+  void Consume(AdType adType, bool success);
+  std::optional<Showing> Take(AdType adType);
 
   Tovarel::AdSystem::IAdSystem& _adSystem;
   std::optional<Showing> _showing;

@@ -14,8 +14,8 @@ class GameState;
 class IMediation;
 struct ConfigSettings;
 
-// Our own ads and those of our network, with all that they ask and tell of this game. Lives as long as the program; the player's game starts and
-// ends it. What it asks before there is a game is answered with no.
+// Our own ads and those of our network, with all that they ask and tell of this game. Lives as long as the program; the
+// player's game starts and ends it. What it asks before there is a game is answered with no.
 class AdSystemInitializer {
  public:
   // `serverAddress`: of newer ads; without one those serve that come with the game.

@@ -13,7 +13,7 @@ struct ConfigSettings {
   std::string HelpshiftDomainName;            // of the support desk's page
   std::string AdNetworkPlatform;              // as which the ad network knows this game; off without one
   Tovarel::ZephrinAdNetwork::AdNetworkServers AdNetworkServers;
-  bool EnableDevInfo = false;                 // F1 opens the developers' menus; any "dev_info" switches it on
+  bool EnableDevInfo = false;  // F1 opens the developers' menus; any "dev_info" switches it on
 };
 
 class Configs {

@@ -1,6 +1,8 @@
 #include "ads/Ads.h"
 #include "ads/common/AdWindow.h"
+#include "ads/common/OutsideFiles.h"
 #include "engine/controls/Input.h"
+#include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
@@ -126,6 +128,39 @@ TEST_F(AdWindowTest, ThereIsAlwaysAWayOut) {
     }
     EXPECT_THAT(Player->Ends, testing::ElementsAre(each.End)) << each.Unit.VideoUrl;
     Window.reset();
+  }
+}
+
+TEST_F(AdWindowTest, AFilmThatClaimsToLastForYearsIsOverAfterAMinute) {
+  std::string film = engine::Files::Read(Film());
+  constexpr size_t serial = 14, moment = 6;  // in the head of a page
+  size_t last = film.rfind("OggS");
+  while (film.compare(last + serial, 4, film, serial, 4) != 0) last = film.rfind("OggS", last - 1);
+  film[last + moment + 5] = 1;
+  const std::string file = (play.Folder() / "endless.ogv").string();
+  engine::Files::Write(file, film);
+  Show({.VideoUrl = file});
+  play.Run(59);
+  EXPECT_FALSE(CanClose());
+  play.Run(2);
+  EXPECT_TRUE(CanClose());
+}
+
+TEST_F(AdWindowTest, NothingThatIsTooLargeIsTaken) {
+  std::string film = engine::Files::Read(Film());
+  film.resize(AdVideoPlayer::MostBytes + 1);
+  engine::Web::Script([&](const engine::HttpRequest&) { return engine::HttpResponse{.Status = 200, .Body = film}; });
+  Show({.VideoUrl = "https://films/long.ogv"});
+  play.Run(0.1F);
+  EXPECT_THAT(Player->Ends, testing::ElementsAre(CloseReason::Error_VideoError));
+  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("too long")));
+  engine::Web::Script(nullptr);
+
+  const std::string file = (play.Folder() / "picture.png").string();
+  for (const auto& [width, height, isTaken] : {std::tuple{4096, 2, true}, {4097, 2, false}, {2, 4097, false}}) {
+    const size_t pixels = static_cast<size_t>(width * height);
+    engine::Picture{width, height, std::vector<uint8_t>(pixels * 4)}.SavePng(file);
+    EXPECT_EQ(DecodePicture(engine::Files::Read(file)) != nullptr, isTaken) << width;
   }
 }
 

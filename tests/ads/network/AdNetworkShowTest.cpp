@@ -205,6 +205,7 @@ TEST_F(AdNetworkShowTest, AnAdThatWaitsIsShownWithoutTheExchange) {
   play.Run(0.2F);
   EXPECT_EQ(EventsOf("ad_cached").size(), 2);
   EXPECT_EQ(CountAsked("https://films/f.mp4?x=/1.2"), 1);  // both have the same film
+  EXPECT_EQ(Timeouts["https://films/f.mp4?x=/1.2"], 0);    // it comes as slowly as it must
   EXPECT_EQ(CountAsked("https://eu/ex1"), 3);              // with the probe
   Show();
   const std::string film = Windows.Open.at(0)->Unit.VideoUrl;
@@ -251,6 +252,10 @@ TEST_F(AdNetworkShowTest, OnlyTheNewestFilesStay) {
   load("https://nothing");
   play.Run(0.1F);
   EXPECT_EQ(results.back().ErrorDetails, "404");
+  Put("https://long", std::string(AdCommon::AdVideoPlayer::MostBytes + 1, ' '));
+  load("https://long");
+  play.Run(0.1F);
+  EXPECT_EQ(results.back().ErrorName, "ConnectionError");
   files.CleanupCacheDirectoryOnStartup();
   EXPECT_FALSE(std::filesystem::exists(results[2].File));
   EXPECT_EQ(play.TakeErrors().size(), 1);

@@ -53,8 +53,9 @@ struct AdNetworkTest : testing::Test {
   bool IsOnline = true;
   std::map<std::string, engine::HttpResponse> Server;  // by address; others are missing
   std::vector<std::string> Asked;
-  std::string LastBid;           // what the exchange was asked
-  std::vector<VQ::Json> Events;  // of reports
+  std::map<std::string, float> Timeouts;  // what each address was given in all
+  std::string LastBid;                    // what the exchange was asked
+  std::vector<VQ::Json> Events;           // of reports
   std::vector<std::pair<CloseReason, AdData>> Answers;
   std::unique_ptr<AdNetworkManager> Network;
 
@@ -88,6 +89,7 @@ struct AdNetworkTest : testing::Test {
       Events.push_back(VQ::Json::parse(request.Body)["events"][0]);
     } else {
       Asked.push_back(request.Url);
+      Timeouts[request.Url] = request.Timeout;
       if (request.Verb == engine::HttpVerb::Post) LastBid = request.Body;
     }
     const auto found = Server.find(request.Url);

@@ -1,3 +1,4 @@
+#include "ads/common/AdVideoPlayer.h"
 #include "tests/ads/system/AdSystemTest.h"
 
 namespace Tovarel::AdSystem {
@@ -89,7 +90,9 @@ TEST_F(AdResourcesTest, AFailureLeavesWhatIsThere) {
 }
 
 TEST_F(AdResourcesTest, DamagedFilesAreFetchedAgain) {
-  Serve("adconfig.json", R"({"Interstitials":[{"Id":"s","Image":"small.png"},{"Id":"c","Image":"cut.png"}]})");
+  Serve("adconfig.json", R"({"Interstitials":[{"Id":"s","Image":"small.png"},{"Id":"c","Image":"cut.png"},
+    {"Id":"l","Video":"long.ogv"}]})");
+  Serve("long.ogv", std::string(AdCommon::AdVideoPlayer::MostBytes + 1, ' '));
   Serve("small.png", engine::Files::Read(Shipped / "resources/icons/mark-coin.png"));
   Serve("cut.png", Picture());
   Server["cut.png"].Headers.Set("Content-Length", "99999999");
@@ -102,7 +105,9 @@ TEST_F(AdResourcesTest, DamagedFilesAreFetchedAgain) {
   play.Step(181);
   play.Run(0.1F);
   EXPECT_TRUE(System->IsInterstitialReady());
-  EXPECT_EQ(play.TakeErrors().size(), 3);
+  const auto errors = play.TakeErrors();
+  EXPECT_EQ(errors.size(), 4);
+  EXPECT_THAT(errors, testing::Contains(HasSubstr("long.ogv': Response: 0")));
 }
 
 TEST_F(AdResourcesTest, NothingIsAskedForWithoutAServerANetworkOrTheFeature) {

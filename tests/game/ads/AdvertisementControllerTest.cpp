@@ -114,6 +114,15 @@ TEST_F(AdsTest, EveryShowHasOneAnswer) {
   EXPECT_THAT(Answers, ElementsAre(false, false, false, false));
   EXPECT_EQ(Messages().size(), 1);  // of the refusal
 
+  Start(true);
+  Show();
+  auto& own = static_cast<AdSystemAdProviderWrapper&>(Ads->ActiveProvider()).AdSystemProvider();
+  own.ConsumeInterstitial(true);  // another kind
+  own.ConsumeRewardAd(true);
+  own.ConsumeRewardAd(true);
+  System.OnRewardedVideoClosedEvent.Fire(false);
+  EXPECT_THAT(Answers, ElementsAre(false, false, false, false, true));
+
   Answers.clear();
   System.IsReady = false;
   Outside->HasFilm = true;

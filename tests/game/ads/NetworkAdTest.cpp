@@ -1,3 +1,5 @@
+#include "ads/common/AdVideoPlayer.h"
+#include "engine/files/SettingsStore.h"
 #include "game/ads/WatchAdButton.h"
 #include "game/farm_views/DroneController.h"
 #include "game/shell/starters/FarmStarter.h"
