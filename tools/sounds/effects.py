@@ -164,13 +164,31 @@ def harvest():
   return together(*leaves, (0.12, 1, swing(along(0.09, 330, 660)) * fading(0.09)))
 
 
+def better(steps, bells):
+  return together((0, 0.8, row(steps, 0.08)), (0.16, 0.8, row(bells, 0.03, BELL)))
+
+
 def upgrade():
-  return together((0, 0.8, row("d5 g5", 0.08)), (0.16, 0.8, row("b5 d6", 0.03, BELL)))
+  return better("d5 g5", "b5 d6")
+
+
+def upgrade_2():
+  return better("e5 g5", "b5 e6")
+
+
+def upgrade_3():
+  return better("d5 a5", "d6 g6")
 
 
 def new_opened_field():
   return together((0, 0.4, air(along(0.6, 400, 2500)) * hump(0.6, 0.6)), (0.1, 0.8, row("d4 g4 b4 d5 g5", 0.08)),
                   (0.5, 0.6, row("b5 d6", 0.04, BELL, 0.004)))
+
+
+def level_complete():
+  call = [(0.12 * i, 0.6, horn(note, 0.11)) for i, note in enumerate(("g4", "b4", "d5"))]
+  chord = [(0.38, 0.6, horn(note, 0.9)) for note in ("d4", "g4", "b4", "g5")]
+  return together(*call, *chord, (0.4, 0.8, row("g5 b5 d6 g6", 0.08, BELL, 0.004)))
 
 
 def boost_activate():
@@ -333,9 +351,10 @@ LOUDNESS = {
   -22: [sparrow_1, sparrow_2, sparrow_3, drone, truck_engine, place_changed],
   -20: [click, select, window_open, window_close, coins_1, coins_2, coins_3, harvest, truck_horn, fair_power_machine,
         tomatoe_hit, tomatoe_2_hit, tomatoe_3_hit],
-  -17: [cash, crystals, buy_item, upgrade, robot_placed, place_building, boost_activate, fair_lights, whoosh, whoosh_2,
+  -19: [upgrade, upgrade_2, upgrade_3],
+  -17: [cash, crystals, buy_item, robot_placed, place_building, boost_activate, fair_lights, whoosh, whoosh_2,
         whoosh_3],
-  -15: [get_award, new_opened_field, merge, zone_unlock, fair_gongs, fair_win, fair_crowd_boo],
+  -15: [get_award, new_opened_field, level_complete, merge, zone_unlock, fair_gongs, fair_win, fair_crowd_boo],
 }
 
 

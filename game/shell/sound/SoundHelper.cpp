@@ -37,10 +37,15 @@ void SoundHelper::Init() {
   PlayAt<CrystalsSoundId, BalanceHardAdded>();
   PlayAt<ActivateBoostSoundId, BoosterActivated, BoosterDurationAdded>();
   PlayAt<ZoneUnlockSoundId, Meta::ZoneUnlocked>();
+  VQ::Hear<RobotDropped>(this, &SoundHelper::OnRobotDropped);
   VQ::Hear<TomatoThrow>(this, &SoundHelper::OnTomatoThrow);
   VQ::Hear<TomatoHit>(this, &SoundHelper::OnTomatoHit);
   VQ::Hear<Window_Appear>(this, &SoundHelper::OnWindowAppear);
   VQ::Hear<Window_Disappear>(this, &SoundHelper::OnWindowDisappear);
+}
+
+void SoundHelper::OnRobotDropped(const Events::RobotDropped& event) {
+  if (event.AreaType != AreaType::Unknown) PlaySound({"robot_placed"});
 }
 
 void SoundHelper::OnTomatoThrow(const Events::TomatoThrow&) {
@@ -52,8 +57,10 @@ void SoundHelper::OnTomatoHit(const Events::TomatoHit&) {
 }
 
 void SoundHelper::OnWindowAppear(const Events::Window_Appear& event) {
-  const bool isNewField = WindowName(*event.WindowController) == "NewOpenedFieldWindow";
-  PlayWindowSound(isNewField ? NewOpenedFieldWindowSoundId : OpenBaseWindowSoundId);
+  const std::string window = WindowName(*event.WindowController);
+  PlayWindowSound(window == "NewOpenedFieldWindow"  ? NewOpenedFieldWindowSoundId
+                  : window == "LevelCompleteWindow" ? SoundId{"level_complete"}
+                                                    : OpenBaseWindowSoundId);
 }
 
 // What these two do has a sound of its own.

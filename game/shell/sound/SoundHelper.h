@@ -36,6 +36,7 @@ class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
   void PlayFor(const Event&) {
     PlaySound(Id);
   }
+  void OnRobotDropped(const Events::RobotDropped& event);
   void OnTomatoThrow(const Events::TomatoThrow&);
   void OnTomatoHit(const Events::TomatoHit&);
   void OnWindowAppear(const Events::Window_Appear& event);

@@ -29,7 +29,7 @@ struct SoundTest : testing::Test {
 TEST_F(SoundTest, EventsAreHeard) {
   VQ::EventManager::Fire(Events::FieldUpgraded{});
   VQ::EventManager::Fire(Events::BoosterActivated{});
-  EXPECT_THAT(TakePlayed(), ElementsAre("upgrade", "boost_activate"));
+  EXPECT_THAT(TakePlayed(), ElementsAre(testing::StartsWith("upgrade"), "boost_activate"));
   VQ::EventManager::Fire(Events::TomatoHit{});
   EXPECT_THAT(TakePlayed(), ElementsAre(AnyOf("tomatoe_hit", "tomatoe_2_hit", "tomatoe_3_hit")));
 }
