@@ -9,7 +9,9 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
+#include "game/records/RewardInfo.h"
 #include "game/shell/starters/FarmStarter.h"
+#include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/GameDriver.h"
@@ -90,27 +92,71 @@ int main(int, char** arguments) {
   Player<GameplayController>().SetCurLevelId({1, 0});
   VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
   play.Run(7);
-  play.Tap("OpenFieldSoftButton");
   FarmScope& farm = FarmStarter::Of(play.Find("Farm")).Scope();
-  farm.FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
-  for (int field = 0; field < farm.FarmInfoProvider.GetOpenFieldsNum(); ++field) {
-    const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  FarmManager& manager = farm.FarmManager;
+  const auto openNextField = [&] {
+    const int open = farm.FarmInfoProvider.GetOpenFieldsNum();
+    if (open == 0) manager.TryOpenFieldSoft(0);
+    while (farm.FarmInfoProvider.GetOpenFieldsNum() == open && manager.FarmQuestsManager().EndAllActiveQuests()) {
+    }
+  };
+  const auto addRobot = [](int level) {
+    const auto robot = Player<RobotsController>().GenerateRobotState(level);
     Player<RobotsController>().TryAddRobotState(robot);
-    farm.FarmManager.RobotsManager().TryAutomateField(robot->Name, field);
+    return robot->Name;
+  };
+  // To the next level at which it looks better.
+  const auto improve = [&](const Machine& machine) {
+    const int level = farm.FarmInfoProvider.GetUpgradeLevel(machine, false);
+    for (const BaseBoostInfo& tier : farm.FarmInfoProvider.GetTiers(machine))
+      if (tier.UpgradeLevel > level) return manager.TryUpgradeSoft(machine, tier.UpgradeLevel, {});
+    return false;
+  };
+  using Place = RobotInstalledPlaceType;
+  for (int field = 0; field < 3; ++field) {
+    openNextField();
+    manager.RobotsManager().TryAutomateField(addRobot(1 + 2 * field), field);
   }
-  play.Run(12);
-  for (engine::Object* each : engine::Scenes::Active()->Roots())
-    if (each->Name() == "Hud") each->SetActive(false);  // nobody should try to tap it
+  manager.RobotsManager().TryAutomateTruck(addRobot(4));
+  manager.RobotsManager().TryAutomateConveyor(addRobot(2));
+  Player<BoostersController>().TryAddBooster(BoosterType::Delivery, 1);
+  play.Run(20);
+  for (const char* each : {"ToPaddock", "Bottom", "OpenSettingsButton", "Quest"})  // nobody should try to tap it
+    play.Find(each).SetActive(false);
+
+  RewardInfo prize;
+  prize.Soft = 5000;
+  prize.Hard = 20;
+  const std::pair<double, std::function<void()>> acts[] = {
+      {1.0,
+       [&] {
+         improve({Place::Field, 0});
+       }},
+      {1.8,
+       [&] {
+         improve({Place::Field, 1});
+       }},
+      {2.6, [&] { improve({Place::Truck}); }},
+      {3.4, [&] { openNextField(); }},
+      {4.8, [&] { manager.RobotsManager().TryAutomateField(addRobot(7), 3); }},
+      {5.6, [&] { Player<BoostersController>().TryActivateBooster(BoosterType::Delivery, false); }},
+      {7.0, [&] {
+         farm.RewardFlights.ShowReward(prize, nullptr);
+         manager.CollectReward(prize, "film");
+       }}};
+  const auto* next = std::begin(acts);
+
   SoundTrack sound;
   sound.Add("farm_main_theme", 0, 0.8F);
   engine::Sound::TakePlayed();
   std::ofstream film(folder / "film.y4m", std::ios::binary);
   film << "YUV4MPEG2 W360 H640 F" << PicturesPerSecond << ":1 Ip A1:1 C420jpeg\n";
   for (int i = 0; i < PicturesPerSecond * Seconds; ++i) {
+    const double second = static_cast<double>(i) / PicturesPerSecond;
+    if (next != std::end(acts) && next->first <= second) (next++)->second();
     for (int frame = 0; frame < FramesPerPicture; ++frame) {
       play.Step();
-      for (const std::string& clip : engine::Sound::TakePlayed())
-        sound.Add(clip, static_cast<double>(i) / PicturesPerSecond, 1);
+      for (const std::string& clip : engine::Sound::TakePlayed()) sound.Add(clip, second, 1);
     }
     Write(play.Shot(), film);
   }
