@@ -78,8 +78,11 @@ void SoundManager::WithClip(const SoundInfo& sound, WhenLoaded act) {
 
 // A sound that comes late would belong to nothing on the screen.
 void SoundManager::Play(const SoundId& id) {
+  constexpr double Pause = 0.05;  // what happens several times at once would only be louder
   const SoundInfo sound = Choose(id);
-  if (sound.Id.empty()) return;
+  double& silentUntil = _silentUntil[sound.Id];
+  if (sound.Id.empty() || engine::Clock::SinceStart() < silentUntil) return;
+  silentUntil = engine::Clock::SinceStart() + Pause;
   const ClipPromise clip = Load(sound);
   if (clip.State() == engine::PromiseState::Resolved) _effects->PlayOnce(clip.Result());
 }

@@ -40,6 +40,7 @@ class SoundManager final : public VQ::SingleBehaviour<SoundManager> {
   engine::Handle<engine::SoundSource> _effects, _music;
   std::unordered_map<std::string, engine::Handle<engine::SoundSource>> _pool;
   std::string _wantedMusic;
+  std::unordered_map<std::string, double> _silentUntil;  // by the id of an effect
   std::unordered_map<std::string, ClipPromise> _clips;  // by package and name, also those on their way
 };
 

@@ -27,7 +27,7 @@ struct SoundTest : testing::Test {
 };
 
 TEST_F(SoundTest, EventsAreHeard) {
-  VQ::EventManager::Fire(Events::FieldUpgraded{});
+  for (int field = 0; field < 5; ++field) VQ::EventManager::Fire(Events::FieldUpgraded{});  // all at once
   VQ::EventManager::Fire(Events::BoosterActivated{});
   EXPECT_THAT(TakePlayed(), ElementsAre(testing::StartsWith("upgrade"), "boost_activate"));
   VQ::EventManager::Fire(Events::TomatoHit{});
