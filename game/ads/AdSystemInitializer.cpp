@@ -102,11 +102,16 @@ std::unique_ptr<BaseAdProvider> CreateAdProvider(GameState& game, Tovarel::AdSys
       [] { return IsFeatureAvailable("ad_system"); });
 }
 
-struct AdSystemInitializer::Parts {
+struct AdSystemInitializer::Parts : engine::Living {
   Parts(const ConfigSettings& settings, const std::string& serverAddress)
       : AdSystem(CommonSettings, MakeSettings(serverAddress), Windows,
                  std::make_unique<Tovarel::ZephrinAdNetwork::AdNetworkManager>(
-                     CommonSettings, MakeNetworkSettings(settings), Windows)) {}
+                     CommonSettings, MakeNetworkSettings(settings), Windows)) {
+    VQ::Hear<Events::Settings_LanguageChanged>(this, &Parts::OnLanguageChanged);
+  }
+  void OnLanguageChanged(const Events::Settings_LanguageChanged& event) {
+    Windows.Texts().OverrideLanguage(event.NewLanguage);
+  }
 
   VQ::EngineLogger Logger;
   Tovarel::AdCommon::AdCommonSettings CommonSettings{

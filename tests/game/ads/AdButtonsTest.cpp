@@ -11,6 +11,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
+#include "game/state/LocaleController.h"
 #include "game/state/MetaController.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/GameDriver.h"
@@ -125,6 +126,14 @@ TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
   map.Tap("CloseAdButton");
   EXPECT_TRUE(meta.GetMetaDiscountState("bakery", 2));
   for (const std::string& each : map.TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
+}
+
+TEST_F(AdButtonsTest, AnAdSpeaksThePlayersLanguage) {
+  Player<LocaleController>().SetCurrentLocale(engine::Language::German);
+  Ask();
+  play.Run(6);
+  EXPECT_THAT(play.Find<engine::Label>("GameDescriptionText").Text(), testing::StartsWith("Roboter"));
+  WatchToTheEnd();
 }
 
 TEST_F(AdButtonsTest, WhateverHappensThereIsOneAnswer) {
