@@ -3,13 +3,12 @@
 #include "game/farm_views/FarmScope.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"
-#include "game/windows/SceneWindows.h"
 
 namespace Verdalis {
 
 void SaleButton::Init() { Button->Clicked.Add({this, &SaleButton::OpenSale}); }
 
-void SaleButton::Refresh() { ButtonRoot->SetActive(GetActiveSale() != nullptr); }
+void SaleButton::Refresh() { ButtonRoot->SetActive(Farm().ShopManager.GetActiveSale() != nullptr); }
 
 void SaleButton::WhenUpdated() {
   FarmView::WhenUpdated();
@@ -18,10 +17,10 @@ void SaleButton::WhenUpdated() {
 }
 
 void SaleButton::OpenSale() {
-  const SaleInfo* sale = GetActiveSale();
+  const SaleInfo* sale = Farm().ShopManager.GetActiveSale();
   if (!sale) return;
   Reports().LogEvent(Events::Analytics::SaleIconClick());
-  ShowSaleWindow(Farm(), *sale);
+  Farm().WindowsHelper.ShowSaleWindow(*sale);
 }
 
 }  // namespace Verdalis

@@ -14,7 +14,6 @@
 #include "game/state/Reports.h"
 #include "game/state/migrations/MigrationController.h"
 #include "game/ui/Texts.h"
-#include "game/windows/SceneWindows.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -52,7 +51,7 @@ void SurveyWindow::WhenOpened() {
 void SurveyWindow::Open() {
   OpenOutside(OutsideLink::Survey);
   Hide();
-  ShowOrEnqueueSurveyCompleteWindow(*Scope);
+  Scope->Windows().ShowOrEnqueueSurveyCompleteWindow();
 }
 
 // --- An older game

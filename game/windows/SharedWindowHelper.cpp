@@ -1,16 +1,21 @@
 #include "game/windows/SharedWindowHelper.h"
 
+#include "game/shell/context/OutsideLinks.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/DefsController.h"
 #include "game/ui/Texts.h"
+#include "game/windows/InformationWindows.h"
+#include "game/windows/ItemInfoWindow.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
 #include "game/windows/robots/SelectAbilityWindow.h"
+#include "game/windows/shop/PackSections.h"
 #include "game/windows/shop/PurchaseWindows.h"
+#include "game/windows/shop/SaleWindow.h"
 #include "game/windows/shop/ShopWindow.h"
 
 namespace Verdalis {
@@ -28,11 +33,20 @@ bool SharedWindowHelper::TryShowAbilitySelectionWindow(const std::string& robotN
   return ShowWindow<SelectAbilityWindow>([=](SelectAbilityWindow& window) { window.RobotName = robotName; });
 }
 
-bool SharedWindowHelper::ShowMessage(std::string_view about) {
-  return ShowWindow<MessageWindow>([about = std::string(about)](MessageWindow& window) { window.About = about; });
+WindowManager::Filling<MessageWindow> SharedWindowHelper::About(std::string_view subject) {
+  return [subject = std::string(subject)](MessageWindow& window) { window.About = subject; };
 }
+bool SharedWindowHelper::ShowMessage(std::string_view about) { return ShowWindow<MessageWindow>(About(about)); }
 bool SharedWindowHelper::ShowFailedPurchaseWindow() { return ShowMessage("FailedPurchaseWindow"); }
 bool SharedWindowHelper::TryShowNoInternetWindow() { return ShowMessage("NoInternetWindow"); }
+
+bool SharedWindowHelper::ShowMigrationInformationWindow() { return ShowWindow<MigrationInformationWindow>(); }
+bool SharedWindowHelper::ShowOrEnqueueSurveyWindow() {
+  return HasOutsideLink(OutsideLink::Survey) && ShowOrEnqueueWindow<SurveyWindow>();
+}
+bool SharedWindowHelper::ShowOrEnqueueSurveyCompleteWindow() {
+  return ShowOrEnqueueWindow<MessageWindow>(About("SurveyCompleteWindow"));
+}
 
 // --- Rewards
 
@@ -72,17 +86,34 @@ bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, s
 
 // --- The shop
 
-bool SharedWindowHelper::ShowShop(ShopSection section) {
-  if (auto* shop = _windows.Current<ShopWindow>()) {
-    shop->ScrollTo(section);
-    return true;
-  }
-  return ShowWindow<ShopWindow>([section](ShopWindow& window) { window.Section = section; });
+namespace {
+
+WindowManager::Filling<ShopWindow> At(ShopSection section) {
+  return [section](ShopWindow& window) { window.Section = section; };
 }
-bool SharedWindowHelper::TryShowShopWindow() { return ShowShop(ShopSection::Top); }
-bool SharedWindowHelper::ShowShopWindowAndScrollToHard() { return ShowShop(ShopSection::Gems); }
-bool SharedWindowHelper::ShowShopWindowAndScrollToTokens() { return ShowShop(ShopSection::Tokens); }
-bool SharedWindowHelper::ShowShopWindowAndScrollToBoosters() { return ShowShop(ShopSection::Boosters); }
+
+}  // namespace
+
+// One that is open already only moves.
+bool SharedWindowHelper::ScrollShopTo(ShopSection section) {
+  auto* shop = _windows.Current<ShopWindow>();
+  if (shop) shop->ScrollTo(section);
+  return shop != nullptr;
+}
+bool SharedWindowHelper::TryShowShopWindow() { return ShowSingleWindow<ShopWindow>(); }
+bool SharedWindowHelper::ShowShopWindowAndScrollToHard() {
+  return ScrollShopTo(ShopSection::Gems) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Gems));
+}
+bool SharedWindowHelper::ShowShopWindowAndScrollToTokens() {
+  return ScrollShopTo(ShopSection::Tokens) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Tokens));
+}
+bool SharedWindowHelper::ShowShopWindowAndScrollToBoosters() {
+  return ScrollShopTo(ShopSection::Boosters) || ShowOrEnqueueWindow<ShopWindow>(At(ShopSection::Boosters));
+}
+
+bool SharedWindowHelper::ShowSaleWindow(const SaleInfo& sale) {
+  return ShowWindow<SaleWindow>([sale](SaleWindow& window) { window.Sale = sale; });
+}
 
 bool SharedWindowHelper::TryShowBoosterQuantitySelectionWindow(BoosterType type) {
   return ShowWindow<ShopQuantitySelectionWindow>(
@@ -111,34 +142,120 @@ bool SharedWindowHelper::TryShowConfirmMetaSoftPackPurchaseWindow(const ShopMeta
       if (!_scope.ShopManager.TryBuyMetaSoftPack(pack.Price, pack.Meta)) return;
       const int form = pack.Meta == SoftCurrency(1) ? 0 : pack.Meta < SoftCurrency(5) ? 1 : 2;
       const std::string& name = Trans(engine::Format("Gameplay.SuccessfulPurchaseWindow.RouletteTokensName{0}", form));
-      ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.RouletteTokens", pack.Meta.ToString(), name), picture);
+      RewardInfo tokens;
+      tokens.MetaSoft = pack.Meta;
+      ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.RouletteTokens", pack.Meta.ToString(), name), picture,
+                 tokens);
     });
   });
 }
 
+bool SharedWindowHelper::TryShowConfirmSoftPackPurchaseWindow(const ShopSoftPackInfo& pack, const SoftCurrency& value,
+                                                              std::shared_ptr<engine::Sprite> picture) {
+  return ShowWindow<ConfirmPurchaseWindow>([this, pack, value, picture](ConfirmPurchaseWindow& window) {
+    window.Title = Trans("Gameplay.ItemInfoWindow.Title.Soft");
+    window.Desc = TransFormat("Gameplay.ConfirmPurchaseWindow.SoftPack", value.ToString());
+    window.Picture = picture;
+    window.Price = pack.Price;
+    window.WhenConfirmed = engine::WhileLives(_scope, [this, pack, value, picture] {
+      if (!_scope.ShopManager.TryBuySoftPack(pack, value)) return;
+      RewardInfo coins;
+      coins.Soft = value;
+      ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.SoftPack", value.ToString()), picture, coins);
+    });
+  });
+}
+
+bool SharedWindowHelper::TryShowShopChestWindow(const std::string& chestType) {
+  return ShowWindow<ShopChestWindow>([this, chestType](ShopChestWindow& window) {
+    window.ChestType = chestType;
+    window.Chest = _scope.ShopManager.GetShopChestInfo(chestType);
+  });
+}
+
 bool SharedWindowHelper::ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
-                                    std::shared_ptr<const RobotState> robot) {
+                                    const RewardInfo& money) {
   return ShowWindow<SuccessfulPurchaseWindow>([=](SuccessfulPurchaseWindow& window) {
     window.Text = text;
     window.Picture = picture;
-    window.BoughtRobot = robot;
+    window.BoughtMoney = money;
   });
 }
 bool SharedWindowHelper::TryShowSuccessfulBoosterPurchaseWindow(BoosterType type, int quantity) {
   const std::string& name = Trans("Gameplay.Boosters." + engine::Print(type));
   return ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.Booster",
                                 quantity > 1 ? engine::Format("{0} x{1}", name, quantity) : name),
-                    Player<SpriteSetupController>().ShopSpriteSetup()->GetBoosterSprite(type));
+                    Player<SpriteSetupController>().ShopSpriteSetup()->GetBoosterSprite(type), {});
 }
 bool SharedWindowHelper::TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<const RobotState> robot) {
-  return ShowBought(TransFormat("Gameplay.ShopWindow.ShopRobots.Name", robot->Name), nullptr, robot);
+  return ShowWindow<SuccessfulPurchaseWindow>([=](SuccessfulPurchaseWindow& window) {
+    window.Text = TransFormat("Gameplay.ShopWindow.ShopRobots.Name", robot->Name);
+    window.BoughtRobot = robot;
+  });
 }
 bool SharedWindowHelper::TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture) {
-  return ShowWindow<SuccessfulPurchaseWindow>([=](SuccessfulPurchaseWindow& window) {
-    window.Text = TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard);
+  RewardInfo gems;
+  gems.Hard = hard;
+  return ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard), picture, gems);
+}
+
+// --- What things are
+
+namespace {
+
+template <class... A>
+std::string Explained(std::string_view text, const A&... arguments) {
+  return TransFormat(engine::Format("Gameplay.ItemInfoWindow.{0}", text), arguments...);
+}
+std::shared_ptr<engine::Sprite> PictureOf(SharedSpriteType type) {
+  const auto shared = Player<SpriteSetupController>().SharedSpriteSetup();
+  return shared ? shared->GetSharedSprite(type) : nullptr;
+}
+
+}  // namespace
+
+bool SharedWindowHelper::ShowItemInfo(const std::string& title, const std::string& desc,
+                                      std::shared_ptr<engine::Sprite> picture) {
+  return ShowWindow<ItemInfoWindow>([=](ItemInfoWindow& window) {
+    window.Title = title;
+    window.Desc = desc;
     window.Picture = picture;
-    window.BoughtMoney.Hard = hard;
   });
+}
+
+bool SharedWindowHelper::TryShowRobotCardItemInfoWindow() {
+  return ShowItemInfo(Explained("Title.RandomRobotCardGroup"), Explained("Desc.RandomRobotCardGroup"),
+                      PictureOf(SharedSpriteType::RewardIcon_RobotCards));
+}
+bool SharedWindowHelper::TryShowGuaranteeRandomRobotCardItemInfoWindow(int count) {
+  return ShowItemInfo(Explained("Title.RandomRobotCardGroup"), Explained("Desc.RandomRobotCardGroup", count),
+                      PictureOf(SharedSpriteType::RewardIcon_RobotCards));
+}
+bool SharedWindowHelper::TryShowPossibleRandomRobotCardItemInfoWindow(int probability) {
+  return ShowItemInfo(Explained("Title.RandomRobotCardGroup"),
+                      Explained("Desc.RandomPossibleRobotCardGroup", 1, engine::Format("{0}%", probability)),
+                      PictureOf(SharedSpriteType::RewardIcon_RobotCards));
+}
+bool SharedWindowHelper::TryShowCombinedBoosterItemInfoWindow() {
+  return ShowItemInfo(Explained("Title.BoosterPack"), Explained("Desc.BoosterPack"),
+                      PictureOf(SharedSpriteType::RewardIcon_BoosterPack));
+}
+bool SharedWindowHelper::TryShowBoosterItemInfoWindow(BoosterType type) {
+  const std::string& name = Trans("Gameplay.Boosters." + engine::Print(type));
+  const auto shared = Player<SpriteSetupController>().SharedSpriteSetup();
+  return ShowItemInfo(Explained("Title.Booster", name), Explained("Desc.Booster", name),
+                      shared ? shared->GetBoosterRewardSprite(type) : nullptr);
+}
+bool SharedWindowHelper::TryShowSoftItemInfoWindow() {
+  return ShowItemInfo(Explained("Title.Soft"), Explained("Desc.Soft"), PictureOf(SharedSpriteType::RewardIcon_Soft));
+}
+bool SharedWindowHelper::TryShowSuperBarnItemInfoWindow() {
+  return ShowItemInfo(Explained("Title.SuperBarn"), Explained("Desc.SuperBarn"),
+                      PictureOf(SharedSpriteType::RewardIcon_SuperBarn));
+}
+bool SharedWindowHelper::TryShowHardItemInfoWindow() {
+  return ShowItemInfo(Explained("Title.Hard"), Explained("Desc.Hard"),
+                      PictureOf(SharedSpriteType::RewardIcon_Diamonds));
 }
 
 }  // namespace Verdalis

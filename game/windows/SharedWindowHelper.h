@@ -4,10 +4,13 @@
 
 namespace Verdalis {
 
+class MessageWindow;
 struct RewardInfo;
 struct RobotState;
+struct SaleInfo;
 struct SceneScope;
 struct ShopMetaPackInfo;
+struct ShopSoftPackInfo;
 enum class ShopSection : int32_t;
 
 // Opens the windows that both scenes have: one operation for each, which gives the window what it shows. The scenes'
@@ -29,6 +32,9 @@ class SharedWindowHelper : public engine::Living {
   bool ShowQuitWindow();
   bool TryShowSettingsWindow();
   bool TryShowAbilitySelectionWindow(const std::string& robotName);
+  bool ShowMigrationInformationWindow();
+  bool ShowOrEnqueueSurveyWindow();  // where there is a page with questions: see OutsideLinks.h
+  bool ShowOrEnqueueSurveyCompleteWindow();
 
   // Rewards. What is random in them is drawn here, so that the player gets what he sees. `whenTaken` is told what that
   // was, films included.
@@ -47,11 +53,25 @@ class SharedWindowHelper : public engine::Living {
   bool ShowShopRefreshWindow();  // asks whether other robots are to come
   bool TryShowBoosterQuantitySelectionWindow(BoosterType type);
   bool TryShowConfirmMetaSoftPackPurchaseWindow(const ShopMetaPackInfo& pack, std::shared_ptr<engine::Sprite> picture);
+  bool TryShowConfirmSoftPackPurchaseWindow(const ShopSoftPackInfo& pack, const SoftCurrency& value,
+                                            std::shared_ptr<engine::Sprite> picture);
+  bool TryShowShopChestWindow(const std::string& chestType);
   bool TryShowSuccessfulBoosterPurchaseWindow(BoosterType type, int quantity);
   bool TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<const RobotState> robot);
   bool TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture);
   bool ShowFailedPurchaseWindow();
   bool TryShowNoInternetWindow();
+  bool ShowSaleWindow(const SaleInfo& sale);
+
+  // What things are, for whoever taps their picture
+  bool TryShowRobotCardItemInfoWindow();
+  bool TryShowGuaranteeRandomRobotCardItemInfoWindow(int count);
+  bool TryShowPossibleRandomRobotCardItemInfoWindow(int probability);  // in percent
+  bool TryShowCombinedBoosterItemInfoWindow();
+  bool TryShowBoosterItemInfoWindow(BoosterType type);
+  bool TryShowSoftItemInfoWindow();
+  bool TryShowSuperBarnItemInfoWindow();
+  bool TryShowHardItemInfoWindow();
 
  protected:
   template <class T>
@@ -83,13 +103,15 @@ class SharedWindowHelper : public engine::Living {
     return _windows.ShowFullscreenWindow<T>(InScope(std::move(fill)));
   }
 
+  static WindowManager::Filling<MessageWindow> About(std::string_view subject);
+
   SceneScope& _scope;
 
  private:
-  bool ShowShop(ShopSection section);
+  bool ScrollShopTo(ShopSection section);
   bool ShowMessage(std::string_view about);
-  bool ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
-                  std::shared_ptr<const RobotState> robot = nullptr);
+  bool ShowItemInfo(const std::string& title, const std::string& desc, std::shared_ptr<engine::Sprite> picture);
+  bool ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture, const RewardInfo& money);
   std::shared_ptr<SceneScope> Scope() const;
   template <class T>
   Filling<T> InScope(Filling<T> fill) {

@@ -8,6 +8,7 @@
 #include "game/windows/QuitWindow.h"
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/UpgradeControls.h"
 #include "game/windows/fair/FairResultWindows.h"
 #include "game/windows/fair/PlayerRobotsWindow.h"
 #include "game/windows/fair/RobotFairWindow.h"
@@ -19,6 +20,7 @@
 #include "game/windows/robots/RobotInfoWindow.h"
 #include "game/windows/robots/RobotReplaceWindow.h"
 #include "game/windows/robots/SelectAbilityWindow.h"
+#include "game/windows/shop/PackSections.h"
 #include "game/windows/shop/PurchaseWindows.h"
 #include "game/windows/shop/SaleWindow.h"
 #include "game/windows/shop/ShopWindow.h"
@@ -39,6 +41,8 @@ void RegisterWindows() {
   engine::Types::Add<PlayerRobotCard, PlayerRobotsWindow, RobotFairChanceIndicator, RobotFairExitWindow,
                      RobotFairLampPanel, RobotFairLoseWindow, RobotFairTomatoes, RobotFairVisualCompare,
                      RobotFairWinWindow, RobotFairWindow, RobotsFairRobot>();
+  engine::Types::Add<AdBoosterCheckpointView, BuyUpgradeButton, MultiplierButton, MultiplierChoice, QuestRewardBlock,
+                     ShopChestViewsController, ShopChestWindow, ShopSoftPackViewsController>();
 }
 
 }  // namespace Verdalis

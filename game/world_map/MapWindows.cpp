@@ -7,7 +7,6 @@
 #include "game/ui/Texts.h"
 #include "game/ui/TimeDeltaExtensions.h"
 #include "game/ui/tutorial/TutorialManager.h"
-#include "game/windows/shop/ShopWindow.h"
 #include "game/world_map/MapScope.h"
 
 namespace Verdalis {
@@ -30,7 +29,7 @@ MapScope& MapWindow::Map() const { return static_cast<MapScope&>(*Scope); }
 
 void MapWindow::OpenShop() {
   _isInShop = true;
-  Scope->Windows().ShowShopWindowAndScrollToTokens();
+  if (!Scope->Windows().ShowShopWindowAndScrollToTokens()) _isInShop = false;
 }
 
 // --- Land
@@ -102,7 +101,6 @@ MergePriceState MergeWindow::PriceState() const {
 }
 
 void MergeWindow::Refresh() {
-  if (!Scope->Windows().IsWindowActive<ShopWindow>()) _isInShop = false;
   const MetaInfoProvider& info = Map().MetaInfoProvider;
   const MergePriceState state = PriceState();
   const SoftCurrency price = info.GetMergePrice(_type, _level, state);

@@ -1,8 +1,11 @@
 #include "game/world_map/MetaWindowHelper.h"
 
+#include "game/shell/context/OutsideLinks.h"
 #include "game/state/GameState.h"
+#include "game/windows/InformationWindows.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/rewards/MetaRewardWindow.h"
 #include "game/world_map/MapWindows.h"
 
 namespace Verdalis {
@@ -24,9 +27,39 @@ bool MetaWindowHelper::ShowOrEnqueueNewOpenedFieldWindow(const std::string& type
   });
 }
 
+namespace {
+
+// It opens by itself once.
+bool RememberCompletion(bool isShown) {
+  if (isShown) Player<MetaController>().SetCompleteGameMessageShown();
+  return isShown;
+}
+
+}  // namespace
+
 bool MetaWindowHelper::ShowCompleteAllLevelsWindow() {
-  Player<MetaController>().SetCompleteGameMessageShown();
-  return ShowWindow<MessageWindow>([](MessageWindow& window) { window.About = "CompleteAllLevelsWindow"; });
+  return RememberCompletion(ShowWindow<MessageWindow>(About("CompleteAllLevelsWindow")));
+}
+bool MetaWindowHelper::ShowOrEnqueueCompleteAllLevelsWindow() {
+  return RememberCompletion(ShowOrEnqueueWindow<MessageWindow>(About("CompleteAllLevelsWindow")));
+}
+
+bool MetaWindowHelper::ShowOrEnqueueRateMeWindow() {
+  return HasOutsideLink(OutsideLink::Store) && ShowOrEnqueueWindow<RateMeWindow>();
+}
+bool MetaWindowHelper::ShowDeeplinkEndQuestWindow() {
+  return HasOutsideLink(OutsideLink::SiblingGame) && ShowOrEnqueueWindow<DeeplinkQuestCompleteWindow>();
+}
+
+bool MetaWindowHelper::ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, std::string_view source,
+                                                     WhenTaken whenTaken) {
+  if (reward.MetaBuildings.empty()) return TryShowEnqueueRewardWindow(reward, source, std::move(whenTaken));
+  return ShowOrEnqueueWindow<MetaRewardWindow>(
+      [ready = WithReadyRobots(reward), source = std::string(source), whenTaken](MetaRewardWindow& window) {
+        window.Reward = ready;
+        window.Source = source;
+        window.WhenTaken = whenTaken;
+      });
 }
 
 }  // namespace Verdalis

@@ -15,6 +15,13 @@ class MetaWindowHelper final : public SharedWindowHelper {
   bool ShowMergeWindow();  // for what the builder has over each other
   bool ShowOrEnqueueNewOpenedFieldWindow(const std::string& type, int level);
   bool ShowCompleteAllLevelsWindow();
+  bool ShowOrEnqueueCompleteAllLevelsWindow();
+  // These lead out of the game, and open where there is an address to lead to: see OutsideLinks.h.
+  bool ShowOrEnqueueRateMeWindow();
+  bool ShowDeeplinkEndQuestWindow();
+
+  // Shows a reward's buildings and grants all of it; one without buildings comes in a chest.
+  bool ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken = {});
 };
 
 }  // namespace Verdalis

@@ -13,7 +13,6 @@
 #include "game/state/VersionUpdateController.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/tutorial/TutorialManager.h"
-#include "game/windows/SceneWindows.h"
 
 namespace Verdalis {
 
@@ -74,7 +73,7 @@ void FarmStarter::Start() {
   Player<GameplayController>().SetIsOnMeta(false);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Farm"});
   CameraZoom->ShowAnim();
-  if (!Player<GameplayController>().MigrationRewardCollected()) ShowMigrationInformationWindow(*_scope);
+  if (!Player<GameplayController>().MigrationRewardCollected()) _scope->WindowsHelper.ShowMigrationInformationWindow();
   _exits->Begin(*_scope);
 }
 

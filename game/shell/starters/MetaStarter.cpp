@@ -16,7 +16,6 @@
 #include "game/state/RobotsController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/values/GamePlaces.h"
-#include "game/windows/SceneWindows.h"
 #include "game/world_map/MapScope.h"
 
 namespace Verdalis {
@@ -67,7 +66,7 @@ void ShowLevelRewards(MapScope& map) {
     if (level == current || farm.IsLastLevel(level)) break;
   }
   if (all.IsEmpty()) return;
-  ShowOrEnqueueMetaRewardWindow(map, all, GamePlaces::MetaLevelComplete, [levels](const RewardInfo&) {
+  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, [levels](const RewardInfo&) {
     for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
   });
 }
@@ -79,16 +78,16 @@ void ShowStartWindows(MapScope& map) {
   const int level = gameplay.CurLevelId().GlobalIndex() + 1;
   ShowLevelRewards(map);
   if (gameplay.HasActiveDeeplinkQuest() && gameplay.DeeplinkQuestRequiredLevelProgress() < level)
-    ShowDeeplinkEndQuestWindow(map);
+    map.WindowsHelper.ShowDeeplinkEndQuestWindow();
   if (const MergeRewardState& unseen = gameplay.LastMergeRewardState(); !unseen.FieldType.empty())
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
-  if (meta.IsGameComplete() && !meta.IsCompleteMessageShown()) ShowOrEnqueueCompleteAllLevelsWindow(map);
+  if (meta.IsGameComplete() && !meta.IsCompleteMessageShown()) map.WindowsHelper.ShowOrEnqueueCompleteAllLevelsWindow();
   if (!meta.ShowedSurvey() && level >= Player<DefsController>().MinSurveyLevel() &&
       Player<LocaleController>().CurrentLocale() == engine::Language::English)
-    ShowOrEnqueueSurveyWindow(map);
+    map.WindowsHelper.ShowOrEnqueueSurveyWindow();
   if (Player<RateAppController>().CanShowRateMeWindow(gameplay.CurLevelId()) && !TutorialManager::IsTutorialActive())
-    ShowOrEnqueueRateMeWindow(map);
-  if (!gameplay.MigrationRewardCollected()) ShowMigrationInformationWindow(map);
+    map.WindowsHelper.ShowOrEnqueueRateMeWindow();
+  if (!gameplay.MigrationRewardCollected()) map.WindowsHelper.ShowMigrationInformationWindow();
 }
 
 }  // namespace

@@ -29,6 +29,7 @@ const engine::OrderedMap<std::string, ContentInfo>& WindowContentSetup() {
       {"ShopQuantitySelectionWindow", {Common, true}},
       {"ConfirmPurchaseWindow", {Common, true}},
       {"SuccessfulPurchaseWindow", {Common, true}},
+      {"ShopChestWindow", {Common}},
       {"RewardWindow", {Common, true}},
       {"ConfirmBoostWindow", {Common, true}},
       {"RobotFairWindow", {Common, true}},

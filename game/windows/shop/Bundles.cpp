@@ -7,7 +7,6 @@
 #include "game/state/PurchasesController.h"
 #include "game/ui/Texts.h"
 #include "game/values/LogTags.h"
-#include "game/windows/SceneWindows.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -46,12 +45,12 @@ std::shared_ptr<SharedSpriteSetup> Pictures() { return Player<SpriteSetupControl
 
 RewardView::Line BarnLine(SceneScope& scope) {
   return {Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_SuperBarn), {}, [&scope] {
-            TryShowSuperBarnItemInfoWindow(scope);
+            scope.Windows().TryShowSuperBarnItemInfoWindow();
           }};
 }
 RewardView::Line BoosterLine(const BoosterRewardInfo& booster, SceneScope& scope) {
   return {Pictures()->GetBoosterRewardSprite(booster.Type), engine::Print(booster.Amount),
-          [&scope, type = booster.Type] { TryShowBoosterItemInfoWindow(scope, type); }};
+          [&scope, type = booster.Type] { scope.Windows().TryShowBoosterItemInfoWindow(type); }};
 }
 
 }  // namespace
@@ -61,17 +60,17 @@ std::vector<RewardView::Line> RewardViewsContainer::LinesOf(const RewardInfo& re
   if (reward.SuperBarn) lines.push_back(BarnLine(scope));
   if (!reward.Soft.IsZero())
     lines.push_back({Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_Soft), reward.Soft.ToString(),
-                     [&scope] { TryShowSoftItemInfoWindow(scope); }});
+                     [&scope] { scope.Windows().TryShowSoftItemInfoWindow(); }});
   if (reward.Hard > 0)
     lines.push_back({Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_Diamonds), engine::Print(reward.Hard),
-                     [&scope] { TryShowHardItemInfoWindow(scope); }});
+                     [&scope] { scope.Windows().TryShowHardItemInfoWindow(); }});
   if (reward.Boosters.size() < 3) {
     for (const BoosterRewardInfo& each : reward.Boosters) lines.push_back(BoosterLine(each, scope));
   } else {
     int amount = 0;
     for (const BoosterRewardInfo& each : reward.Boosters) amount += each.Amount;
     lines.push_back({Pictures()->GetBoosterPackRewardSprite(false), engine::Print(amount),
-                     [&scope] { TryShowCombinedBoosterItemInfoWindow(scope); }});
+                     [&scope] { scope.Windows().TryShowCombinedBoosterItemInfoWindow(); }});
   }
   return lines;
 }
@@ -165,11 +164,11 @@ void ShopSpecialViewController::Start(SceneScope& scope) {
 const ShopSpecialInfo* ShopSpecialViewController::TimedSpecial() const {
   const auto& shop = Player<ShopController>();
   const ShopSpecialInfo* timed = shop.HasActiveSpecial() ? shop.GetActiveTimedSpecialInfo() : nullptr;
-  return timed && IsSold(*timed) ? timed : nullptr;
+  return timed && _scope->ShopManager.IsSold(*timed) ? timed : nullptr;
 }
 
 bool ShopSpecialViewController::HasSpecials() const {
-  const auto isSold = [](const ShopSpecialInfo& each) { return IsSold(each); };
+  const auto isSold = [this](const ShopSpecialInfo& each) { return _scope->ShopManager.IsSold(each); };
   return _scope->FarmInfoProvider.CanShowTimedSpecial() &&
          (TimedSpecial() || std::ranges::any_of(Player<ShopController>().Specials(), isSold));
 }

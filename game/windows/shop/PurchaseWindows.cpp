@@ -77,7 +77,8 @@ void SuccessfulPurchaseWindow::WhenOpened() {
   Robot->Owner().SetActive(BoughtRobot != nullptr);
   if (BoughtRobot) Dress(*Robot, *BoughtRobot);
   OkButton->Clicked.Add({this, &SuccessfulPurchaseWindow::Hide});
-  engine::After(*this, BoughtMoney.Hard > 0 ? HideTimeForFlyingItems : HideTime, [this] { Hide(); });
+  const bool letsMoneyFly = BoughtMoney.Hard > 0 || !BoughtMoney.Soft.IsZero();
+  engine::After(*this, letsMoneyFly ? HideTimeForFlyingItems : HideTime, [this] { Hide(); });
   if (!BoughtMoney.IsEmpty())
     SetHidingCallback([this] {
       if (auto* flights = engine::Scenes::Find<CollectManager>())

@@ -1,6 +1,7 @@
 #include "game/windows/shop/ShopCard.h"
 
 #include "game/shell/sprites/RobotLook.h"
+#include "game/values/LogTags.h"
 
 namespace Verdalis {
 
@@ -20,6 +21,16 @@ void ShopCard::Show(Offer offer) {
   Buy->SetInteractable(offer.CanBuy);
   BoughtMark->SetActive(offer.IsBought);
   _buy = std::move(offer.Buy);
+}
+
+void ShopCard::ShowAll(const std::vector<engine::Handle<ShopCard>>& cards, std::vector<Offer> offers) {
+  if (offers.size() > cards.size())
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "The shop has {0} offers, but only {1} cards", offers.size(),
+                              cards.size());
+  for (size_t i = 0; i < cards.size(); ++i) {
+    cards[i]->Owner().SetActive(i < offers.size());
+    if (i < offers.size()) cards[i]->Show(std::move(offers[i]));
+  }
 }
 
 void ShopCard::BuyIt() {

@@ -23,6 +23,7 @@ class ShopCard final : public GameComponent {
   };
 
   void Show(Offer offer);
+  static void ShowAll(const std::vector<engine::Handle<ShopCard>>& cards, std::vector<Offer> offers);
   void Describe(engine::Fields& f) override;
 
  protected:

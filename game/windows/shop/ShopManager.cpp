@@ -61,6 +61,15 @@ void ShopManager::UpdateStates() {
 
 // --- Sales
 
+bool ShopManager::IsSold(const PurchaseableItem& item) const {
+  return !Player<PurchasesController>().GetPriceString(item.PurchaseTag).empty();
+}
+
+const SaleInfo* ShopManager::GetActiveSale() const {
+  const SaleInfo* sale = HasActiveSale() ? _shop.GetActiveSaleInfo() : nullptr;
+  return sale && IsSold(*sale) ? sale : nullptr;
+}
+
 void ShopManager::UpdateSaleState() {
   const ActiveSaleState& sale = _shop.GetSaleState();
   if (!sale.Complete) {

@@ -17,6 +17,8 @@ class ShopManager final : public engine::Living {
   explicit ShopManager(GameState& gameState);
 
   bool HasActiveSale() const { return _shop.HasActiveSale(); }
+  const SaleInfo* GetActiveSale() const;            // where a store sells it; otherwise null
+  bool IsSold(const PurchaseableItem& item) const;  // in a store
   const VQ::CustomTimer* GetActiveSaleTimer() const { return HasActiveSale() ? &_saleTimer : nullptr; }
   // Time left = Interval - Timer.
   VQ::CustomTimer ActiveSpecialTimer{Off}, RobotsRefreshTimer{Off};

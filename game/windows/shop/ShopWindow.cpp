@@ -9,7 +9,6 @@
 #include "game/state/Reports.h"
 #include "game/state/ShopController.h"
 #include "game/ui/Texts.h"
-#include "game/windows/SceneWindows.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -46,18 +45,20 @@ void ShopWindow::WhenOpened() {
     });
 }
 
+void ShopWindow::WhenClosed() { Scope->Windows().ResumeWindows(); }
+
 // --- What there is
 
 void ShopWindow::Refresh() {
-  const SaleInfo* sale = GetActiveSale();
+  const SaleInfo* sale = Scope->ShopManager.GetActiveSale();
   SaleBanner->Owner().SetActive(sale != nullptr);
   if (sale) Sale->Show(*sale);
   Specials->Owner().SetActive(Specials->HasSpecials());
   HardSection->SetActive(!HardPacks().empty());
-  Fill(BoosterCards, Boosters());
-  Fill(RobotCards, Robots());
-  Fill(MetaCards, MetaPacks());
-  Fill(HardCards, HardPacks());
+  ShopCard::ShowAll(BoosterCards, Boosters());
+  ShopCard::ShowAll(RobotCards, Robots());
+  ShopCard::ShowAll(MetaCards, MetaPacks());
+  ShopCard::ShowAll(HardCards, HardPacks());
   BoosterSection->SetActive(!Boosters().empty());
   RobotSection->SetActive(!Robots().empty());
   MetaSection->SetActive(!MetaPacks().empty());
@@ -65,16 +66,6 @@ void ShopWindow::Refresh() {
   const int left = Player<ShopController>().GetRobotsState().RefreshCount;
   RefreshRobotsButton->SetInteractable(left > 0);
   RefreshCountText->SetText(engine::Format("{0}/{1}", left, Player<DefsController>().GetShopRobotInfo().RefreshCount));
-}
-
-void ShopWindow::Fill(const Cards& cards, std::vector<ShopCard::Offer> offers) {
-  if (offers.size() > cards.size())
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "ShopWindow: {0} offers, but only {1} cards", offers.size(),
-                              cards.size());
-  for (size_t i = 0; i < cards.size(); ++i) {
-    cards[i]->Owner().SetActive(i < offers.size());
-    if (i < offers.size()) cards[i]->Show(std::move(offers[i]));
-  }
 }
 
 std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
@@ -162,10 +153,10 @@ void ShopWindow::BuyRobot(const std::shared_ptr<RobotState>& robot, int price) {
 }
 
 void ShopWindow::OpenSale() {
-  const SaleInfo* sale = GetActiveSale();
+  const SaleInfo* sale = Scope->ShopManager.GetActiveSale();
   if (!sale) return;
   Reports().LogEvent(Events::Analytics::SaleTabClickEvent());
-  ShowSaleWindow(*Scope, *sale);
+  Scope->Windows().ShowSaleWindow(*sale);
 }
 
 void ShopWindow::AskForOtherRobots() { Scope->Windows().ShowShopRefreshWindow(); }

@@ -37,10 +37,9 @@ class ShopWindow final : public BaseWindow {
   void WhenOpened() override;
   void WhenUpdated() override;
   void Refresh() override;
+  void WhenClosed() override;
 
  private:
-  using Cards = std::vector<engine::Handle<ShopCard>>;
-  static void Fill(const Cards& cards, std::vector<ShopCard::Offer> offers);
   std::vector<ShopCard::Offer> Boosters() const;
   std::vector<ShopCard::Offer> Robots();
   std::vector<ShopCard::Offer> MetaPacks() const;

@@ -5,7 +5,6 @@
 #include "game/farm_views/DroneController.h"
 #include "game/state/RobotsController.h"
 #include "game/windows/InformationWindows.h"
-#include "game/windows/SceneWindows.h"
 #include "game/windows/fair/FairResultWindows.h"
 #include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
@@ -111,7 +110,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
            {"support_button {}"}},
           {[&] {
              play.Set("store_address", "https://store.example/verdalis");
-             ShowOrEnqueueRateMeWindow(play.Scope());
+             VerdalisContext::Instance().WindowManager.ShowWindow<RateMeWindow>();
              play.Run(1);
              tap("RateButton");
            },
@@ -132,7 +131,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
            {"ad_rewarded_video {", "tap_balloon {"}},
           {[&] {
              play.Set("sibling_game_address", "https://store.example/sibling");
-             ShowDeeplinkEndQuestWindow(play.Scope());
+             VerdalisContext::Instance().WindowManager.ShowWindow<DeeplinkQuestCompleteWindow>();
              play.Run(1);
              Current<DeeplinkQuestCompleteWindow>().HideButton->Click();
              play.Run(1);

@@ -12,7 +12,6 @@
 #include "game/windows/InformationWindows.h"
 #include "game/windows/ItemInfoWindow.h"
 #include "game/windows/MessageWindow.h"
-#include "game/windows/SceneWindows.h"
 #include "game/windows/rewards/MetaRewardWindow.h"
 #include "game/world_map/MapScope.h"
 #include "tests/game/GameDriver.h"
@@ -124,7 +123,8 @@ TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAl
   for (const char* type : {"mill", "bakery"}) reward.MetaBuildings.push_back({type, 0, 2});
   const SoftCurrency tokens = Player<BalanceController>().MetaBalanceController.MetaSoft();
   int taken = 0;
-  ASSERT_TRUE(ShowOrEnqueueMetaRewardWindow(Map(), reward, "meta_quest", [&](const RewardInfo&) { ++taken; }));
+  ASSERT_TRUE(
+      Map().WindowsHelper.ShowOrEnqueueMetaRewardWindow(reward, "meta_quest", [&](const RewardInfo&) { ++taken; }));
   play.Run(1);
   auto* window = Current<MetaRewardWindow>();
   ASSERT_TRUE(window);
@@ -139,15 +139,15 @@ TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAl
 }
 
 TEST_F(InformationWindowsTest, ThingsAreExplained) {
-  auto& farm = FarmStarter::Of(play.Find("Farm")).Scope();
-  ASSERT_TRUE(TryShowBoosterItemInfoWindow(farm, BoosterType::TimeSkip));
+  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  ASSERT_TRUE(windows.TryShowBoosterItemInfoWindow(BoosterType::TimeSkip));
   play.Run(1);
   auto* window = Current<ItemInfoWindow>();
   ASSERT_TRUE(window && window->ItemIcon->Sprite);
   EXPECT_EQ(window->TitleText->Text(), "Time jump");
   play.Tap("OkButton");
   play.Run(1);
-  ASSERT_TRUE(TryShowPossibleRandomRobotCardItemInfoWindow(farm, 35));
+  ASSERT_TRUE(windows.TryShowPossibleRandomRobotCardItemInfoWindow(35));
   EXPECT_THAT(Current<ItemInfoWindow>()->DescText->Text(), testing::HasSubstr("35%"));
 }
 

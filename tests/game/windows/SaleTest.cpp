@@ -45,7 +45,10 @@ TEST_F(SaleTest, LastsUntilItIsBought) {
 TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
   play.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
   play.OpenStore();
-  play.Windows().TryShowShopWindow();
+  play.Run(1);
+  play.PressBack();  // the farm has earned something meanwhile
+  play.Run(1);
+  ASSERT_TRUE(play.Windows().TryShowShopWindow());
   play.Run(1);
   ShopSpecialViewController& specials = *Current<ShopWindow>()->Specials;
   ASSERT_TRUE(specials.TimedSpecialRewardViewsView->Owner().IsActive());

@@ -1,4 +1,6 @@
+#include "framework/core/ProjectContext.h"
 #include "game/state/BoostersController.h"
+#include "game/state/TimeController.h"
 #include "game/windows/shop/ShopManager.h"
 #include "tests/game/quests/PlayerWithQuests.h"
 
@@ -52,6 +54,7 @@ TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
   Hard().AddHard(75, "free");
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 8));
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 0));
+  EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 429'496'730)) << "for 4 gems and 2 to the power of 32";
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Delivery, 1)) << "it isn't sold";
   EXPECT_EQ(Hard().Hard(), 75);
   struct : IReports {
@@ -72,6 +75,23 @@ TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
   EXPECT_TRUE(Shop->TryBuyRobot(20, robot));
   EXPECT_FALSE(Shop->TryBuyRobot(20, robot)) << "there was only one";
   EXPECT_EQ(Hard().Hard(), 25);
+}
+
+TEST_F(ShopManagerTest, ASpecialThatWasBoughtIsNoLongerOfferedThoughNoWindowIsOpen) {
+  VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  ShopSpecialInfo& special = Offers.TimedSpecialInfos.emplace_back();
+  special.PurchaseTag = special.Name = "winter";
+  special.StartTime = Get<TimeController>().Now() - engine::TimeSpan::FromSeconds(60);
+  special.Duration = VQ::TimeDelta::FromHours(48);
+  special.Pack = std::make_shared<const RewardInfo>();
+  Get<DefsController>().TryRefreshConfig();
+  Shop.emplace(GameState::Instance());
+  EXPECT_TRUE(Get<ShopController>().HasActiveSpecial());
+  EXPECT_TRUE(Shop->TryBuyBundle(special));
+  EXPECT_FALSE(Get<ShopController>().HasActiveSpecial());
+  Shop.emplace(GameState::Instance());
+  EXPECT_FALSE(Get<ShopController>().HasActiveSpecial()) << "sold twice";
 }
 
 TEST_F(ShopManagerTest, RobotsAreRenewedOncePerPeriodAndForMoneyBetween) {

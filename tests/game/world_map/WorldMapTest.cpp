@@ -7,6 +7,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/windows/StartLevelWindow.h"
+#include "game/windows/shop/ShopWindow.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
@@ -134,6 +135,29 @@ TEST_F(WorldMapTest, AMergeThatIsRefusedLeavesBothBuildings) {
   EXPECT_FALSE(Builder().IsPlacing());
   EXPECT_EQ(Meta().PlacedObjectStates().size(), 2);
   EXPECT_EQ(play.BuildingAt({1, 0})->Level, 0);
+}
+
+TEST_F(WorldMapTest, AMergeWaitsWhileThePlayerIsInTheShop) {
+  play.DragFromStorage({0, 0});
+  play.DragFromStorage({1, 0});
+  play.Carry({0, 0}, IsoGrid::GridToCart({1, 0}));
+  play.Run(1);
+  Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(Tokens(), "merge");
+  play.Step();
+  play.Tap("BuySoftButton");
+  play.Run(1);
+  ASSERT_TRUE(Window<ShopWindow>());
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(50);
+  play.PressBack();
+  play.Run(1);
+  ASSERT_TRUE(Window<MergeWindow>());
+  EXPECT_TRUE(play.Find("BuyFieldButton").IsActive());
+
+  Window<MergeWindow>()->BuySoftButton->Click();
+  play.Run(1);
+  play.Visit();  // from within the shop
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows());
+  EXPECT_EQ(Meta().PlacedObjectStates().size(), 2);
 }
 
 TEST_F(WorldMapTest, AFilmLowersThePriceUntilTheMerge) {
