@@ -18,7 +18,8 @@ void BoosterView::Start(SceneScope& scope) {
   _scope = &scope;
   auto& boosters = Player<BoostersController>();
   GoToShopButton->Clicked.Add({this, &BoosterView::GoToShop});
-  Toggle->SetOn(boosters.GetBoosterAmount(BoosterType) > 0 && !boosters.IsBoosterActive(BoosterType));
+  Toggle->SetOn(scope.FarmInfoProvider.IsBoostersButtonUnlocked() && boosters.GetBoosterAmount(BoosterType) > 0 &&
+                !boosters.IsBoosterActive(BoosterType));
 }
 
 void BoosterView::Refresh() {
@@ -31,7 +32,7 @@ void BoosterView::Refresh() {
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
   CounterText->SetText(engine::Print(amount));
   CounterBase->SetActive(amount > 0 && !isActive);
-  Toggle->SetInteractable(amount > 0 && !isActive);
+  Toggle->SetInteractable(isUnlocked && amount > 0 && !isActive);
   SelectedMark->SetActive(Toggle->IsOn() || isActive);
   GoToShopButton->Owner().SetActive(isUnlocked && amount <= 0 && !isActive);
   BoosterLockImage->SetActive(!isUnlocked);

@@ -6,6 +6,7 @@
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/values/LogTags.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -18,6 +19,9 @@ void StartLevelWindow::WhenOpened() {
   const int level = Player<GameplayController>().CurLevelId().GlobalIndex();
   const int count = static_cast<int>(ProgressCells.size()), place = count == 0 ? level : level % count;
   const bool isLast = place + 1 == count;
+  if (const int period = Player<DefsController>().CheckpointPeriod(); period != count)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour,
+                              "StartLevelWindow: a chest comes every {0} levels, not every {1}", period, count);
   for (int i = 0; i < count; ++i) {
     const engine::Object& cell = *ProgressCells[static_cast<size_t>(i)];
     cell.Find("Completed")->SetActive(i < place);

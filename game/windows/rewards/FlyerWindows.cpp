@@ -3,6 +3,7 @@
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"
 #include "game/ui/Texts.h"
+#include "game/windows/shop/Bundles.h"
 
 namespace Verdalis {
 namespace {
@@ -29,8 +30,13 @@ void DroneRewardWindow::WhenOpened() {
     _isWatched = isRewarded;
     Hide();
   });
-  CollectButton->Clicked.Add({this, &DroneRewardWindow::Hide});
+  CollectButton->Clicked.Add({this, &DroneRewardWindow::CollectAtOnce});
   SetHidingCallback([this] { Collect(); });
+}
+
+void DroneRewardWindow::CollectAtOnce() {
+  _isCollected = true;
+  Hide();
 }
 
 void DroneRewardWindow::Collect() {
@@ -39,7 +45,7 @@ void DroneRewardWindow::Collect() {
   reward.Soft = _isWatched ? _withAd : _income;
   farm.FarmManager.AddMoney(reward.Soft);
   farm.RewardFlights.ShowReward(reward, &*ItemsSpawnPoint);
-  if (Drone) _isWatched ? Drone->StartAfterAd() : Drone->StartNoAd();
+  if (Drone) _isCollected ? Drone->StartNoAd() : Drone->StartAfterAd();
 }
 
 void BalloonRewardWindow::WhenOpened() {
@@ -52,6 +58,8 @@ void BalloonRewardWindow::WhenOpened() {
     if (parts.empty()) continue;
     isEmpty = false;
     Slots[i]->Show(*reward, parts.front());
+    if (auto lines = RewardViewsContainer::LinesOf(*reward, *Scope); !lines.empty())
+      Slots[i]->Explain(std::move(lines.front().Explain));
     Slots[i]->OfferAd("balloon", Trans("Common.Collect"), [this, i] { Take(i); });
   }
   if (isEmpty) Withdraw();
@@ -68,8 +76,14 @@ void BalloonRewardWindow::Take(size_t index) {
   const RewardInfo& reward = offered.at(index);
   Reports().LogEvent(Events::Analytics::TapBalloonEvent(offered, static_cast<int>(index)));
   farm.FarmManager.CollectReward(reward, "ad");
-  farm.RewardFlights.ShowReward(reward, &Owner());
   Hide();
+  if (reward.Hard > 0)
+    farm.WindowsHelper.TryShowSuccessfulHardPackPurchaseWindow(reward.Hard, Slots[index]->RewardIconImage->Sprite);
+  else if (!reward.Boosters.empty())
+    farm.WindowsHelper.TryShowSuccessfulBoosterPurchaseWindow(reward.Boosters.front().Type,
+                                                              reward.Boosters.front().Amount);
+  else
+    farm.RewardFlights.ShowReward(reward, &Owner());
 }
 
 }  // namespace Verdalis

@@ -24,8 +24,9 @@ class DroneRewardWindow final : public BaseWindow {
   void WhenOpened() override;
 
  private:
+  void CollectAtOnce();
   void Collect();
-  bool _isWatched = false;
+  bool _isWatched = false, _isCollected = false;
   SoftCurrency _income, _withAd;
 };
 

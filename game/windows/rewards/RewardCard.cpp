@@ -8,7 +8,17 @@
 namespace Verdalis {
 
 void RewardCard::Describe(engine::Fields& f) {
-  FIELDS(f, TitleText, RewardAmountText, AdText, RewardIconImage, Robot, AdButton)
+  FIELDS(f, TitleText, RewardAmountText, AdText, RewardIconImage, Robot, AdButton, InfoButton)
+}
+
+void RewardCard::WhenCreated() {
+  GameComponent::WhenCreated();
+  InfoButton->Clicked.Add({this, &RewardCard::OnInfoClicked});
+}
+
+void RewardCard::Explain(std::function<void()> explain) {
+  _explain = std::move(explain);
+  InfoButton->Owner().SetActive(_explain != nullptr);
 }
 
 void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {

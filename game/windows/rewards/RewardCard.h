@@ -12,10 +12,19 @@ class RewardCard final : public GameComponent {
   engine::Handle<engine::Image> RewardIconImage;
   engine::Handle<engine::FigureGraphic> Robot;
   engine::Handle<WatchAdButton> AdButton;
+  engine::Handle<engine::Button> InfoButton;  // over the picture
 
   void Show(const RewardInfo& reward, const RewardPart& part);
+  void Explain(std::function<void()> explain);  // to whoever taps the picture
   void OfferAd(const std::string& source, std::string text, std::function<void()> whenWatched);
   void Describe(engine::Fields& f) override;
+
+ protected:
+  void WhenCreated() override;
+
+ private:
+  void OnInfoClicked() { _explain(); }
+  std::function<void()> _explain;
 };
 
 }  // namespace Verdalis

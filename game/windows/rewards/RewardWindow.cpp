@@ -1,15 +1,19 @@
 #include "game/windows/rewards/RewardWindow.h"
 
+#include "engine/drawing/Screen.h"
+#include "engine/frames/Routines.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/GameState.h"
 #include "game/state/RewardCollector.h"
 #include "game/ui/Texts.h"
+#include "game/values/LogTags.h"
 
 namespace Verdalis {
 namespace {
 
+constexpr float WideScreen = 0.745F;  // from here on there is no room for a button below the cards
 constexpr float FallHeight = 1900, JumpHeight = 160, FallingTime = 0.5F, SquashTime = 0.2F, DelayBetweenJumps = 3;
 
 }  // namespace
@@ -17,6 +21,7 @@ constexpr float FallHeight = 1900, JumpHeight = 160, FallingTime = 0.5F, SquashT
 // --- What all reward windows do
 
 void BaseRewardWindow::WhenOpened() {
+  if (Reward.IsEmpty()) VQ::Log::TraceError(VerdalisLogTag::Behaviour, "Reward is empty");
   if (IsViewOnly) return;
   _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
   SetHidingCallback([this] {
@@ -33,8 +38,8 @@ void BaseRewardWindow::MultiplyAfterAd(const RewardPart& part) {
 // --- The chest
 
 void RewardWindow::Describe(engine::Fields& f) {
-  FIELDS(f, ChestImage, ChestButton, SkipButton, MoreCardButton, ContinueButton, ChestRoot, FullRewardRoot,
-         MoreCardButtonText, AppearingCard, CardAppearingVfx, RewardCards)
+  FIELDS(f, ChestImage, ChestButton, SkipButton, MoreCardButton, ContinueButton, BackgroundButton)
+  FIELDS(f, ChestRoot, FullRewardRoot, MoreCardButtonText, AppearingCard, CardAppearingVfx, RewardCards)
 }
 
 int RewardWindow::MaxAds() const { return Scope->AdIntegrationsManager.GetRewardWindowAdMaxViews(); }
@@ -46,6 +51,7 @@ void RewardWindow::WhenOpened() {
   SkipButton->Clicked.Add({this, &RewardWindow::ShowNextCard});
   MoreCardButton->Clicked.Add({this, &RewardWindow::ShowMoreCards});
   ContinueButton->Clicked.Add({this, &RewardWindow::Hide});
+  BackgroundButton->Clicked.Add({this, &RewardWindow::Hide});
   AppearingCard->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(false);
@@ -95,6 +101,10 @@ void RewardWindow::LetChestJump() {
 }
 
 void RewardWindow::OpenChest() {
+  if (_parts.empty()) {
+    Controller().Show();  // one that skips its chest is still to be shown
+    return Hide();
+  }
   ChestRoot->SetActive(false);
   SkipButton->Owner().SetActive(true);
   CardAppearingVfx->Play();
@@ -121,10 +131,19 @@ void RewardWindow::ShowFullReward() {
   AppearingCard->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(true);
+  const engine::Vector2 screen = engine::Screen::Size();
+  const bool closesBesideCards = AdMultiplier() < 2 && screen.X / screen.Y >= WideScreen;
+  BackgroundButton->Owner().SetActive(closesBesideCards);
+  BackgroundButton->SetInteractable(false);  // who has tapped the cards away taps on for a moment
+  engine::After(*this, 0.7F, [this] { BackgroundButton->SetInteractable(true); });
+  ContinueButton->Owner().SetActive(!closesBesideCards);
   ShowPage(0);
 }
 
-void RewardWindow::ShowMoreCards() { ShowPage(_pageEnd < _parts.size() ? _pageEnd : 0); }
+void RewardWindow::ShowMoreCards() {
+  _moves.Complete(true);  // who taps fast gets on fast
+  ShowPage(_pageEnd);
+}
 
 // First the kind is drawn, then one of it. The lot may fall on another page, or on the super barn, which has no more.
 size_t RewardWindow::DrawAdCard() const {
@@ -144,27 +163,36 @@ size_t RewardWindow::DrawAdCard() const {
 }
 
 void RewardWindow::ShowPage(size_t first) {
-  _pageEnd = std::min(_parts.size(), first + RewardCards.size());
-  const size_t ad = CanOfferAd() ? DrawAdCard() : _parts.size();
+  constexpr float Seconds = 0.1F;
   engine::Sequence moves(*this);
+  if (first > 0)
+    for (const auto& card : RewardCards)
+      moves.Append(ScaleTo(card->Owner(), {0, 0, 1}, Seconds).SetEase(engine::Ease::InBack));
+  _pageEnd = std::min(_parts.size(), first + RewardCards.size());
+  moves.AppendCallback([this, first] { LayOut(first); });
+  for (size_t i = 0; i < _pageEnd - first; ++i)
+    moves.Append(ScaleTo(RewardCards[i]->Owner(), {1, 1, 1}, Seconds).SetEase(engine::Ease::OutBack));
+  Play(std::move(moves));
+  const size_t left = std::min(_parts.size() - _pageEnd, RewardCards.size());
+  MoreCardButton->Owner().SetActive(left > 0);
+  MoreCardButtonText->SetText(engine::Format("+{0}", left));
+}
+
+void RewardWindow::LayOut(size_t first) {
+  const size_t ad = CanOfferAd() ? DrawAdCard() : _parts.size();
   for (size_t i = 0; i < RewardCards.size(); ++i) {
     RewardCard& card = *RewardCards[i];
     const size_t index = first + i;
     card.Owner().SetActive(index < _pageEnd);
+    card.Owner().SetLocalScale({0, 0, 1});
     if (index >= _pageEnd) continue;
     card.Show(Reward, _parts[index]);
     if (index == ad)
-      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, index, first] {
+      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, index] {
         MultiplyAfterAd(_parts[index]);
-        ShowPage(first);
+        ShowPage(0);
       });
-    card.Owner().SetLocalScale({0, 0, 1});
-    moves.Append(ScaleTo(card.Owner(), {1, 1, 1}, 0.12F).SetEase(engine::Ease::OutBack));
   }
-  Play(std::move(moves));
-  const size_t left = _parts.size() - _pageEnd;
-  MoreCardButton->Owner().SetActive(left > 0);
-  MoreCardButtonText->SetText(engine::Format("+{0}", left));
 }
 
 }  // namespace Verdalis

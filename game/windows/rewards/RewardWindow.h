@@ -30,7 +30,7 @@ class RewardWindow final : public BaseRewardWindow {
   std::string ChestType = "bronze";
   bool SkipsChest = false;
   engine::Handle<engine::Image> ChestImage;
-  engine::Handle<engine::Button> ChestButton, SkipButton, MoreCardButton, ContinueButton;
+  engine::Handle<engine::Button> ChestButton, SkipButton, MoreCardButton, ContinueButton, BackgroundButton;
   engine::Handle<engine::Object> ChestRoot, FullRewardRoot;
   engine::Handle<engine::Label> MoreCardButtonText;
   engine::Handle<RewardCard> AppearingCard;
@@ -52,6 +52,7 @@ class RewardWindow final : public BaseRewardWindow {
   void ShowFullReward();
   void ShowMoreCards();
   void ShowPage(size_t first);
+  void LayOut(size_t first);
   size_t DrawAdCard() const;  // none: the number of cards
 
   std::vector<RewardPart> _parts;

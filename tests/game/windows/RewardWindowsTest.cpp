@@ -58,6 +58,7 @@ TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
   RewardInfo reward;
   reward.Hard = 7;
   reward.Boosters.push_back({BoosterType::Income, 2});
+  reward.SuperBarn = true;
   const int hard = Hard();
   int told = 0;
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindow(reward, "test", [&](const RewardInfo&) { ++told; }));
@@ -66,11 +67,72 @@ TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
   EXPECT_FALSE(IsOpen<RewardWindow>());
   EXPECT_EQ(Hard(), hard + 7);
   EXPECT_EQ(Count(BoosterType::Income), 2);
+  EXPECT_TRUE(Player<BoostersController>().IsBarnBoosterActive());
   EXPECT_EQ(told, 1);
 
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindowViewOnly(reward));
   OpenAndClose();
   EXPECT_EQ(Hard(), hard + 7);
+}
+
+TEST_F(RewardWindowsTest, WhoTapsFastSeesTheLastCardsWhole) {
+  RewardInfo reward;
+  for (int i = 0; i < 13; ++i) reward.MetaBuildings.push_back({i < 7 ? "mill" : "bakery", i % 7 % 5, i + 1});
+  Farm().WindowsHelper.TryShowRewardWindow(reward, "test", {}, "bronze", true);
+  RewardWindow& window = play.Find<RewardWindow>("RewardWindow");
+  for (size_t i = 0; i < reward.MetaBuildings.size(); ++i) play.Tap("SkipButton");
+  play.Run(2);
+  EXPECT_EQ(window.MoreCardButtonText->Text(), "+6");
+  window.MoreCardButton->Click();
+  play.Run(0.2F);
+  window.MoreCardButton->Click();
+  play.Run(3);
+  EXPECT_FALSE(window.MoreCardButton->Owner().IsActive());
+  EXPECT_EQ(window.RewardCards[0]->RewardAmountText->Text(), "x13");
+  EXPECT_FLOAT_EQ(window.RewardCards[0]->Owner().LocalScale().X, 1);
+  EXPECT_FALSE(window.RewardCards[1]->Owner().IsActive());
+}
+
+TEST_F(RewardWindowsTest, OnAWideScreenATapBesideTheCardsTakesThem) {
+  engine::Screen::SetSize(720, 960);
+  RewardInfo reward;
+  reward.Hard = 7;
+  const int hard = Hard();
+  Farm().WindowsHelper.TryShowRewardWindow(reward, "test", {}, "bronze", true);
+  for (int tap = 0; tap < 10; ++tap) play.Tap(engine::Vector2{720, 400});
+  play.Run(1);
+  ASSERT_TRUE(IsOpen<RewardWindow>()) << "he has only skipped the first card";
+  EXPECT_FALSE(play.Find<RewardWindow>("RewardWindow").ContinueButton->Owner().IsActive());
+  play.Tap("BackgroundButton/Hint");
+  play.Run(1);
+  EXPECT_EQ(Hard(), hard + 7);
+}
+
+TEST_F(RewardWindowsTest, TheEndOfALevelIsNeverForgotten) {
+  Farm().WindowsHelper.ShowQuitWindow();
+  Farm().WindowsHelper.ShowOrEnqueueSurveyCompleteWindow();
+  EXPECT_FALSE(Farm().WindowsHelper.TryShowEnqueueRewardWindow({}, "test")) << "one waits already";
+  EXPECT_TRUE(Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true));
+  for (int i = 0; i < 2; ++i) {
+    play.PressBack();
+    play.Run(1);
+  }
+  EXPECT_TRUE(IsOpen<LevelCompleteWindow>());
+}
+
+TEST_F(RewardWindowsTest, ABoosterThatThePlayerLacksChangesNothing) {
+  play.Tap("OpenFieldSoftButton");
+  for (BoosterType type : {BoosterType::TimeSkip, BoosterType::LevelSkip}) {
+    Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), type, {});
+    play.Run(1);
+    ASSERT_TRUE(IsOpen<ConfirmBoostWindow>());
+    const SoftCurrency coins = Farm().FarmInfoProvider.CurSoft();
+    play.Tap("ConfirmBoosterButton");
+    EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), coins);
+    play.Run(1);
+    EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
+  }
+  play.TakeErrors();
 }
 
 }  // namespace
