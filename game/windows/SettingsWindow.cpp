@@ -1,6 +1,7 @@
 #include "game/windows/SettingsWindow.h"
 
 #include "game/services/HelpshiftController.h"
+#include "game/shell/context/OutsideLinks.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
 #include "game/state/Reports.h"
@@ -19,13 +20,20 @@ void SettingsWindow::WhenOpened() {
   connect(*NotificationTrigger, settings.NotificationsEnabled(), &SettingsController::SetNotificationsEnabled);
   LanguageChangeButton->Clicked.Add({&settings, &SettingsController::ChangeLocale});
 
-  if (!Player<HelpshiftController>().HasDesk()) return;
+  if (HasOutsideLink(OutsideLink::Privacy)) AddLine(*PrivacyButton, {this, &SettingsWindow::ReadPrivacyPolicy});
+  if (Player<HelpshiftController>().HasDesk()) AddLine(*HelpshiftButton, {this, &SettingsWindow::AskForHelp});
+}
+
+// For what not every build has.
+void SettingsWindow::AddLine(engine::Button& button, engine::Callback<> act) {
   constexpr float Line = 200;
   auto& bounds = *Owner().Get<engine::Layout>();
   bounds.SetHeight(bounds.Size().Y + Line);
-  HelpshiftButton->Owner().SetActive(true);
-  HelpshiftButton->Clicked.Add({this, &SettingsWindow::AskForHelp});
+  button.Owner().SetActive(true);
+  button.Clicked.Add(act);
 }
+
+void SettingsWindow::ReadPrivacyPolicy() { OpenOutside(OutsideLink::Privacy); }
 
 void SettingsWindow::AskForHelp() {
   Reports().LogEvent(Events::Analytics::SupportOpenedEvent());

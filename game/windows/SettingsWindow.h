@@ -8,15 +8,17 @@ namespace Verdalis {
 class SettingsWindow final : public BaseWindow {
  public:
   engine::Handle<Switcher> SoundTrigger, MusicTrigger, NotificationTrigger;
-  engine::Handle<engine::Button> LanguageChangeButton, HelpshiftButton;
+  engine::Handle<engine::Button> LanguageChangeButton, PrivacyButton, HelpshiftButton;
   void Describe(engine::Fields& f) override {
-    FIELDS(f, SoundTrigger, MusicTrigger, NotificationTrigger, LanguageChangeButton, HelpshiftButton)
+    FIELDS(f, SoundTrigger, MusicTrigger, NotificationTrigger, LanguageChangeButton, PrivacyButton, HelpshiftButton)
   }
 
  protected:
   void WhenOpened() override;
 
  private:
+  void AddLine(engine::Button& button, engine::Callback<> act);
+  void ReadPrivacyPolicy();
   void AskForHelp();
 };
 

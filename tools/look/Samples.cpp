@@ -16,8 +16,8 @@
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
 #include "game/state/TimeController.h"
-#include "game/windows/SceneWindows.h"
 #include "game/windows/fair/RobotFairWindow.h"
+#include "game/windows/shop/PackSections.h"
 #include "game/world_map/IsoGrid.h"
 
 using namespace Verdalis;
@@ -80,6 +80,11 @@ const std::vector<Sample>& Samples() {
 
       // Everywhere
       {"SettingsWindow", Everywhere, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},
+      {"SettingsWindow, most", Everywhere,
+       [](Stage& on) {
+         on.Set("privacy_address", "https://pages.example/privacy");
+         on.Windows().TryShowSettingsWindow();
+       }},
       {"QuitWindow", Everywhere, [](Stage& on) { on.Windows().ShowQuitWindow(); }},
       {"MessageWindow", Everywhere, [](Stage& on) { on.Windows().TryShowNoInternetWindow(); }},
       {"ShopWindow", Everywhere, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
@@ -89,6 +94,15 @@ const std::vector<Sample>& Samples() {
       {"ConfirmPurchaseWindow", Everywhere, [](Stage& on) { on.Windows().ShowShopRefreshWindow(); }},
       {"SuccessfulPurchaseWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowSuccessfulBoosterPurchaseWindow(BoosterType::Income, 3); }},
+      {"ShopChestWindow", Everywhere,
+       [](Stage& on) {
+         VerdalisContext::Instance().WindowManager.ShowWindow<ShopChestWindow>([&](ShopChestWindow& window) {
+           window.Scope = on.Scope().shared_from_this();
+           window.ChestType = "silver";
+           window.Chest.Price = 40;
+           window.Chest.RewardInfo = std::make_shared<const RewardInfo>(SomeReward());
+         });
+       }},
       {"RewardWindow, chest", Everywhere, [](Stage& on) { on.Windows().TryShowRewardWindow(SomeReward(), "look"); }},
       {"RewardWindow", Everywhere,
        [](Stage& on) {
@@ -111,18 +125,18 @@ const std::vector<Sample>& Samples() {
          for (int i = 0; i < 20; ++i) on.Tap("SkipButton");
        }},
       {"ItemInfoWindow", Everywhere,
-       [](Stage& on) { TryShowBoosterItemInfoWindow(on.Scope(), BoosterType::TimeSkip); }},
+       [](Stage& on) { on.Windows().TryShowBoosterItemInfoWindow(BoosterType::TimeSkip); }},
       {"SaleWindow", Everywhere,
        [](Stage& on) {
          on.OpenStore();
-         ShowSaleWindow(on.Scope(), Player<ShopController>().Sales().front());
+         on.Windows().ShowSaleWindow(Player<ShopController>().Sales().front());
        }},
       {"SaleWindow, most", Everywhere,
        [](Stage& on) {
          on.OpenStore();
          SaleInfo sale = Player<ShopController>().Sales().front();
          sale.Pack = std::make_shared<const RewardInfo>(BigReward());
-         ShowSaleWindow(on.Scope(), sale);
+         on.Windows().ShowSaleWindow(sale);
        }},
       {"ShopWindow, for money", Everywhere,
        [](Stage& on) {
@@ -132,9 +146,9 @@ const std::vector<Sample>& Samples() {
       {"SurveyWindow", Everywhere,
        [](Stage& on) {
          on.Set("survey_address", "https://questions.example");
-         ShowOrEnqueueSurveyWindow(on.Scope());
+         on.Windows().ShowOrEnqueueSurveyWindow();
        }},
-      {"MigrationInformationWindow", Everywhere, [](Stage& on) { ShowMigrationInformationWindow(on.Scope()); }, 4},
+      {"MigrationInformationWindow", Everywhere, [](Stage& on) { on.Windows().ShowMigrationInformationWindow(); }, 4},
 
       // On the farm
       {"ConfirmBoostWindow", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::LevelSkip); }},
@@ -181,18 +195,19 @@ const std::vector<Sample>& Samples() {
       {"RobotFairExitWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairConfirmSkipWindow(); }},
 
       // On the map
-      {"MetaRewardWindow", OnMap, [](Stage& on) { ShowOrEnqueueMetaRewardWindow(on.Scope(), Buildings(1), "look"); }},
+      {"MetaRewardWindow", OnMap,
+       [](Stage& on) { on.Map().WindowsHelper.ShowOrEnqueueMetaRewardWindow(Buildings(1), "look"); }},
       {"MetaRewardWindow, most", OnMap,
-       [](Stage& on) { ShowOrEnqueueMetaRewardWindow(on.Scope(), Buildings(6), "look"); }},
+       [](Stage& on) { on.Map().WindowsHelper.ShowOrEnqueueMetaRewardWindow(Buildings(6), "look"); }},
       {"RateMeWindow", OnMap,
        [](Stage& on) {
          on.Set("store_address", "https://store.example/verdalis");
-         ShowOrEnqueueRateMeWindow(on.Scope());
+         on.Map().WindowsHelper.ShowOrEnqueueRateMeWindow();
        }},
       {"DeeplinkQuestCompleteWindow", OnMap,
        [](Stage& on) {
          on.Set("sibling_game_address", "https://store.example/sibling");
-         ShowDeeplinkEndQuestWindow(on.Scope());
+         on.Map().WindowsHelper.ShowDeeplinkEndQuestWindow();
        }},
       {"StartLevelWindow", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowStartLevelWindow([] {}); }},
       {"UnlockZoneWindow", OnMap,
@@ -213,7 +228,7 @@ const std::vector<Sample>& Samples() {
 }
 
 Stage::Stage(const std::string& scene, engine::Vector2 screen) : GameDriver("EntryPoint", screen) {
-  for (const char* each : {"store_address", "survey_address", "sibling_game_address", "test_store"})
+  for (const char* each : {"store_address", "survey_address", "sibling_game_address", "privacy_address", "test_store"})
     VQ::ProjectContextResolver::DeviceStorage()->DeleteKey(each);
   RunUntil([] { return engine::Scenes::Active()->Name() == OnFarm; });
   Player<BalanceController>().HardBalanceController.AddHard(250, "look");

@@ -7,10 +7,10 @@ namespace Verdalis {
 
 // Pages outside the game. Their addresses are settings of the device's storage; a build without one has no such page,
 // and what would lead there stays closed.
-enum class OutsideLink { Store, Survey, SiblingGame };
+enum class OutsideLink { Store, Survey, SiblingGame, Privacy };
 
 inline std::string AddressOf(OutsideLink link) {
-  constexpr std::array settings{"store_address", "survey_address", "sibling_game_address"};
+  constexpr std::array settings{"store_address", "survey_address", "sibling_game_address", "privacy_address"};
   return VQ::ProjectContextResolver::DeviceStorage()->GetString(settings.at(static_cast<size_t>(link)));
 }
 inline bool HasOutsideLink(OutsideLink link) { return !AddressOf(link).empty(); }
