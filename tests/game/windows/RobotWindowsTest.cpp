@@ -90,6 +90,24 @@ TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
   EXPECT_EQ(TextOf("Line 1/Content/Known/Name"), "From level 4");
 }
 
+TEST_F(RobotWindowsTest, FewerAbilitiesThanPlacesAreOfferedAsTheyAre) {
+  auto& robots = Player<RobotsController>();
+  robots.CreateAbilityStatesForSelection(1, *robots.GetRobotState(Name));
+  ASSERT_TRUE(Farm().WindowsHelper.TryShowAbilitySelectionWindow(Name));
+  play.Run(1);
+  EXPECT_FALSE(Current<SelectAbilityWindow>()->AbilityViews[1]->Owner().IsActive());
+  play.Tap("Choices/Choice 0/Select");
+  EXPECT_EQ(Robot().AbilityStates.size(), 1u);
+  EXPECT_EQ(play.TakeErrors().size(), 1u);
+}
+
+TEST_F(RobotWindowsTest, AWindowWithoutAnythingToShowLeavesTheWayFree) {
+  EXPECT_FALSE(Farm().WindowsHelper.ShowRobotInfoWindow("Nobody"));
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows());
+  Open();
+  EXPECT_TRUE(Current<RobotInfoWindow>());
+}
+
 TEST_F(RobotWindowsTest, WhoPassesTwoAbilityLevelsAtOnceChoosesTwice) {
   while (Player<RobotsController>().GetEstimatedAbilitiesCount(Name) < 2)
     Player<RobotsController>().TryUpgradeRobot(Name, Player<RobotsController>().GetUpgradeMetaPrice(Name, 1));

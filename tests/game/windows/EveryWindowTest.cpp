@@ -1,0 +1,157 @@
+// Every window of the game, as tools/look/Samples.cpp opens it. A new one needs a line there.
+#include "engine/controls/Control.h"
+#include "game/shell/context/VerdalisContext.h"
+#include "game/state/BalanceController.h"
+#include "game/state/BoosterTypeGroups.h"
+#include "game/state/BoostersController.h"
+#include "game/state/RobotsController.h"
+#include "tools/look/Samples.h"
+
+static void PrintTo(const Sample& sample, std::ostream* out) { *out << sample.Name; }
+
+namespace Verdalis {
+namespace {
+
+WindowManager& Windows() { return VerdalisContext::Instance().WindowManager; }
+std::string WindowOf(const Sample& sample) { return sample.Name.substr(0, sample.Name.find(',')); }
+
+// Those that both scenes have, in each.
+std::vector<Sample> SamplesOfWindows() {
+  std::vector<Sample> windows;
+  for (Sample each : Samples()) {
+    if (!WindowContentSetup().Has(WindowOf(each))) continue;
+    if (each.Scene.empty()) {
+      each.Scene = "WorldMap";
+      windows.push_back(each);
+      each.Scene = "Farm_Earth";
+    }
+    windows.push_back(each);
+  }
+  return windows;
+}
+
+// What the player owns beside the coins, which come in all the time.
+struct Possessions {
+  int Hard = Player<BalanceController>().HardBalanceController.Hard();
+  SoftCurrency MetaSoft = Player<BalanceController>().MetaBalanceController.MetaSoft();
+  int Boosters = 0, Robots = static_cast<int>(Player<RobotsController>().AllStates().size());
+
+  Possessions() {
+    for (const auto& each : BoosterTypeGroups::Names)
+      Boosters += Player<BoostersController>().GetBoosterAmount(each.Type);
+  }
+  std::string Since(const Possessions& before) const {
+    return engine::Format("{0} gems, {1} tokens, {2} boosters, {3} robots", Hard - before.Hard,
+                          (MetaSoft - before.MetaSoft).ToString(), Boosters - before.Boosters, Robots - before.Robots);
+  }
+};
+
+struct EveryWindow : testing::TestWithParam<Sample> {
+  std::optional<Stage> Game;
+  std::optional<Possessions> Before;  // the window opened
+
+  ~EveryWindow() override { ExpectNoErrors(); }
+  // A store needs a network, and with one the game asks for the time. And here the fair comes before the level's quests
+  // are done.
+  void ExpectNoErrors() {
+    if (!Game) return;
+    for (const std::string& each : Game->TakeErrors())
+      EXPECT_THAT(each, testing::AnyOf(testing::HasSubstr("ntp"), "Can't end level"));
+  }
+  void Begin() {
+    ExpectNoErrors();
+    Game.reset();
+    Game.emplace(GetParam().Scene, engine::Vector2{540, 960});
+  }
+  BaseWindow* TryOpen() {
+    Before.emplace();
+    GetParam().Open(*Game);
+    Game->Run(GetParam().Seconds);
+    const WindowController* current = Windows().CurrentWindow();
+    return current ? &current->Window() : nullptr;
+  }
+  // In a new game when the last one has no more of what it shows.
+  BaseWindow& Open() {
+    if (Game && engine::Scenes::Active()->Name() == GetParam().Scene) {
+      BaseWindow* window = nullptr;
+      try {
+        window = TryOpen();
+      } catch (const std::exception&) {
+      }
+      if (window) return *window;
+      Game->TakeErrors();
+    }
+    Begin();
+    BaseWindow* window = TryOpen();
+    if (!window) throw engine::Exception(GetParam().Name + " doesn't open");
+    return *window;
+  }
+  // Whatever has come of it ends, and nothing is left.
+  void Finish() {
+    Game->Run(1.5F);
+    for (int left = 10; Windows().CurrentWindow() && left > 0; --left) {
+      Windows().CurrentWindow()->Kill();
+      Game->Run(0.2F);
+    }
+    Game->Run(0.5F);
+    EXPECT_TRUE(Game->RunUntil([] { return !VerdalisContext::Instance().LoadingService.IsActive(); }));
+    EXPECT_FALSE(Windows().HasWindows() || Windows().HasAnyActiveWindows());
+    ExpectNoErrors();
+  }
+};
+
+TEST_P(EveryWindow, HasButtonsThatWork) {
+  const auto buttons = [](const BaseWindow& window) {
+    auto all = window.Owner().GetAllBelow<engine::Button>(false);
+    std::erase_if(all, [](const engine::Button* each) { return !each->IsInteractable(); });
+    return all;
+  };
+  const BaseWindow& opened = Open();
+  const size_t count = buttons(opened).size();
+  EXPECT_TRUE(count > 0 || opened.Controller().BackgroundHide) << "there is no way out";
+  Finish();
+  for (size_t i = 0; i < count; ++i) {
+    const auto now = buttons(Open());
+    if (i < now.size()) {
+      SCOPED_TRACE(now[i]->Owner().Path());
+      now[i]->Click();
+      Finish();
+    }
+  }
+}
+
+TEST_P(EveryWindow, GivesTheSameHoweverItCloses) {
+  using Closing = std::function<void(BaseWindow&)>;
+  const std::pair<const char*, Closing> closings[] = {
+      {"at once", [](BaseWindow& window) { window.Controller().Kill(); }},
+      {"beside it", [](BaseWindow&) { Windows().TryToHideByBackgroundClick(); }},
+      {"the back key", [this](BaseWindow&) { Game->PressBack(); }},
+      {"another scene", [](BaseWindow&) { VerdalisContext::Instance().LoadingService.LoadScene(GetParam().Scene); }}};
+  std::string first;
+  for (const auto& [name, close] : closings) {
+    SCOPED_TRACE(name);
+    close(Open());
+    Finish();
+    const std::string gained = Possessions().Since(*Before);
+    if (first.empty()) first = gained;
+    if (WindowOf(GetParam()) == "LevelCompleteWindow" && name == std::string_view("another scene"))
+      continue;  // its chest is still to be opened
+    EXPECT_EQ(gained, first);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::ValuesIn(SamplesOfWindows()), [](const auto& each) {
+  std::string name = each.param.Name + (each.param.Scene == "WorldMap" ? "OnTheMap" : "OnTheFarm");
+  std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<unsigned char>(letter)); });
+  return name;
+});
+
+TEST(Windows, AllHaveASample) {
+  for (const auto& [name, info] : WindowContentSetup())
+    EXPECT_TRUE(name == "WindowBackground" || name == "AdWindow" ||
+                std::ranges::any_of(Samples(), [&](const Sample& each) { return WindowOf(each) == name; }))
+        << name << " needs a line in tools/look/Samples.cpp";
+}
+
+}  // namespace
+}  // namespace Verdalis
