@@ -20,7 +20,7 @@ std::shared_ptr<ShopSpriteSetup> Pictures() { return Player<SpriteSetupControlle
 
 void ShopWindow::Describe(engine::Fields& f) {
   FIELDS(f, Sale, SaleBanner, SaleTimerText, Specials)
-  FIELDS(f, ScrollRect, BoosterSection, RobotSection, MetaSection, HardSection)
+  FIELDS(f, ScrollRect, ScrollCover, BoosterSection, RobotSection, MetaSection, HardSection)
   FIELDS(f, BoosterCards, RobotCards, MetaCards, HardCards, RobotOfTheDayView, RobotsTimerText, RefreshCountText,
          RefreshRobotsButton)
 }
@@ -202,10 +202,12 @@ void ShopWindow::ScrollTo(ShopSection section) {
   const float below = content.Max().Y - engine::Layout::Of(place)->WorldRect().Max().Y;
   const float end = std::clamp(1 - below / beyond, 0.0F, 1.0F);
   _scrolling.Kill();
+  ScrollCover->SetActive(true);
   _scrolling = engine::TweenTo(
       *ScrollRect, [this] { return ScrollRect->Position().Y; },
       [this](float position) { ScrollRect->SetVerticalPosition(position); }, end,
       (1 - end) * Player<DefsController>().GetScrollDuration());
+  _scrolling.OnComplete([this] { ScrollCover->SetActive(false); });
 }
 
 }  // namespace Verdalis

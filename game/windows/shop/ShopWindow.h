@@ -21,6 +21,7 @@ class ShopWindow final : public BaseWindow {
   void ScrollTo(ShopSection section);
 
   engine::Handle<engine::ScrollArea> ScrollRect;
+  engine::Handle<engine::Object> ScrollCover;  // keeps fingers off what moves by itself
   engine::Handle<BuySaleButton> Sale;  // on the banner of the sale
   engine::Handle<engine::Button> SaleBanner;
   engine::Handle<engine::Label> SaleTimerText;

@@ -63,6 +63,17 @@ TEST_F(ShopWindowTest, SellsEachRobotOnce) {
   EXPECT_FALSE(button.Owner().IsActive());
 }
 
+TEST_F(ShopWindowTest, NothingIsBoughtWhileItMovesByItself) {
+  Open();
+  const engine::Object& cover = *Current<ShopWindow>()->ScrollCover;
+  for (ShopSection section : {ShopSection::Boosters, ShopSection::Robots}) {
+    Current<ShopWindow>()->ScrollTo(section);
+    EXPECT_TRUE(cover.IsActive());
+    play.Run(1);
+    EXPECT_FALSE(cover.IsActive());
+  }
+}
+
 TEST_F(ShopWindowTest, HasGemsWhereAStoreTakesMoney) {
   Open();
   EXPECT_FALSE(Current<ShopWindow>()->HardSection->IsActive());
