@@ -116,6 +116,13 @@ TEST_F(ValuesTest, ATimerFiresOnceACallAndKeepsTheSurplus) {
   engine::Clock::SetTimeScale(1);
 }
 
+TEST_F(ValuesTest, ATimerIsStillRightAfterAWeek) {
+  CustomTimer timer(1'000'000.0F);
+  timer.Reset(600'000, 1'000'000.0F);
+  for (int frame = 0; frame < 600; ++frame) timer.Tick(1 / 60.0F);
+  EXPECT_NEAR(timer.Timer(), 600'010, 0.1);
+}
+
 TEST_F(ValuesTest, ExceptionsSayWhatAndWhere) {
   EXPECT_EQ(InvalidArgumentException::Null("path")->Message(), "Argument 'path' is null.");
   EXPECT_EQ(InvalidArgumentException::Empty("name", "Load")->Message(), "Argument 'name' is empty for 'Load'.");
