@@ -9,9 +9,9 @@ struct UpgradePriceInfo {
   static const UpgradePriceInfo Invalid;
 
   int Level = -1;
-  SoftCurrency Price = SoftCurrency::MinusOne;
+  SoftCurrency Price = -1;
 };
-inline const UpgradePriceInfo UpgradePriceInfo::Invalid;
+inline constinit const UpgradePriceInfo UpgradePriceInfo::Invalid{};
 
 // What upgrade levels cost. Levels count from 0; `priceCoeff` is the share of the price that is left to be paid.
 class DefaultPriceController {

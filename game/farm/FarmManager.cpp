@@ -128,7 +128,7 @@ void FarmManager::OnQuit() { _services.Reports.SendFreeHardEvent(); }
 
 void FarmManager::CatchUp(bool isStart) {
   if (!_truck) return;
-  auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(GameNow() - _gameplayController.LastSaveTime()),
+  auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(_gameState.Now() - _gameplayController.LastSaveTime()),
                                VQ::TimeDelta::Zero, _defsController.MaxOfflineTime());
   std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
   for (const auto& field : _fields) field->Advance(times);

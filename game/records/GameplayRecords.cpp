@@ -1,7 +1,5 @@
 #include "game/records/GameplayRecords.h"
 
-#include "game/values/GameTime.h"
-
 namespace Verdalis {
 
 void WorkerState::Describe(engine::Fields& f) {
@@ -106,9 +104,9 @@ void MergeRewardState::Describe(engine::Fields& f) {
   f("field_level", FieldLevel);
 }
 
-void GameplayControllerState::Reset() {
+void GameplayControllerState::Reset(engine::DateTime now) {
   CurLevelId = LevelId::Invalid;
-  LastSaveTime = LastMetaTime = GameNow();
+  LastSaveTime = LastMetaTime = now;
   LevelStates.Clear();
 }
 
@@ -129,17 +127,14 @@ void GameplayControllerState::ResetLevelState(const LevelId& levelId) {
     *state = std::make_shared<GameplayLevelState>(levelId);
 }
 
-void GameplayControllerState::UpdateSaveTimes(bool isLevelInProgress) {
+void GameplayControllerState::UpdateSaveTimes(engine::DateTime now, bool isLevelInProgress) {
   if (isLevelInProgress || !CanSaveMeta) LastFarmTime = LastSaveTime;
-  LastSaveTime = GameNow();
+  LastSaveTime = now;
   if (CanSaveMeta) LastMetaTime = LastSaveTime;  // the open map is paid up to this moment
 }
 
 void GameplayControllerState::Describe(engine::Fields& f) {
-  if (f.Reading()) {
-    CurLevelId = LevelId::Invalid;
-    LastSaveTime = LastMetaTime = LastFarmTime = GameNow();
-  }
+  if (f.Reading()) CurLevelId = LevelId::Invalid;
   f("deeplink_quest_level_index", DeeplinkLevelQuestTarget);
   f("need_force_end_level", NeedToForceEndLevel);
   f("cur_level_id", CurLevelId);

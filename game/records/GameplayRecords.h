@@ -130,12 +130,12 @@ struct GameplayControllerState {
   int DeeplinkLevelQuestTarget = -1;
   bool IsFirstChampionRewardTaken = false;
 
-  void Reset();
+  void Reset(engine::DateTime now);
   void SetCurLevelId(const LevelId& levelId) { CurLevelId = levelId; }
   std::shared_ptr<GameplayLevelState> GetOrCreateLevelState(const LevelId& levelId);  // null for an invalid level
   void ResetLevelState(const LevelId& levelId);
   // The player has played until now. `isLevelInProgress`: the current level has been entered and not been passed.
-  void UpdateSaveTimes(bool isLevelInProgress);
+  void UpdateSaveTimes(engine::DateTime now, bool isLevelInProgress);
   void Describe(engine::Fields& f);
 };
 

@@ -5,7 +5,6 @@
 namespace Verdalis {
 
 void TimeBlockState::Describe(engine::Fields& f) {
-  if (f.Reading()) StartTime = LastInAppTimerUpdateTime = GameNow();
   f("start_time", StartTime);
   f("spend_in_app_time", SpendInApp);
 }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "framework/core/TimeDelta.h"
-#include "game/values/GameTime.h"
 
 namespace engine {
 class Fields;

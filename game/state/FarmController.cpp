@@ -19,7 +19,12 @@ void Report(std::string_view text, const T& value) {
 
 }  // namespace
 
-void FarmController::TryRefreshConfig() { _config = LatestConfig<FarmConfig>(_context.ConfigsLoader()); }
+void FarmController::TryRefreshConfig() {
+  _config = LatestConfig<FarmConfig>(_context.ConfigsLoader());
+  std::vector<int> levelCounts;
+  for (const FarmRegionInfo& region : Farm().Regions) levelCounts.push_back(Count(region.Levels));
+  LevelId::SetRegions(std::move(levelCounts));
+}
 
 int FarmController::GetLevelsNum(int regionIndex) const {
   if (const FarmRegionInfo* region = ItemAt(Farm().Regions, regionIndex)) return Count(region->Levels);

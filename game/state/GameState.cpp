@@ -93,16 +93,11 @@ GameState::GameState(const GameStateServices& services)
   // After all components: what anybody notes or pays when the player leaves is saved.
   engine::Frames::PauseChanged().Add({this, &GameState::SaveAtPause});
   engine::Frames::Quitting().Add({this, &GameState::SaveAtQuit});
-
-  SetGameClock([this] { return _time ? _time->Now() : engine::Clock::UtcNow(); });
-  SetLevelsBeforeRegion([this](int region) { return Get<FarmController>().GetLevelsBefore(region); });
 }
 
-GameState::~GameState() {
-  GameStateSerializer::Finish();
-  SetGameClock(nullptr);
-  SetLevelsBeforeRegion(nullptr);
-}
+GameState::~GameState() { GameStateSerializer::Finish(); }
+
+engine::DateTime GameState::Now() const { return _time ? _time->Now() : engine::Clock::UtcNow(); }
 
 // --- The controllers
 

@@ -82,6 +82,7 @@ class GameState final : public IGameState, public engine::Living {
   void StashSave(std::string_view stashName);     // keeps a copy
   void UnstashSave(std::string_view stashName);   // brings it back; a reload loads it
 
+  engine::DateTime Now() const override;
   void TryRefreshConfigs() override;
   void Update();  // once a frame
   void OnAppFocus(const bool& inFocus);

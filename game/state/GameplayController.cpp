@@ -6,7 +6,6 @@
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/RobotsController.h"
-#include "game/values/GameTime.h"
 
 namespace Verdalis {
 namespace {
@@ -52,7 +51,7 @@ bool GameplayController::TrySetFirstChampionRewardTaken() {
 
 void GameplayController::SetPlayedUntilNow() {
   std::shared_ptr<GameplayLevelState> level = CurLevel();
-  _state.UpdateSaveTimes(level->HadFirstEnterEvent && !level->IsLevelPassed);
+  _state.UpdateSaveTimes(Owner().Now(), level->HadFirstEnterEvent && !level->IsLevelPassed);
 }
 
 std::shared_ptr<GameplayLevelState> GameplayController::GetLevelState(const LevelId& levelId) {
@@ -410,6 +409,7 @@ void GameplayController::SetRobotFairEnemyStars(int stars) {
 // The life of the controller
 
 void GameplayController::Load(VQ::XmlNode node) {
+  _state.LastSaveTime = _state.LastMetaTime = _state.LastFarmTime = Owner().Now();  // unless the save knows better
   BaseStateController::Load(node);
   TryFixCurrentLevelId();
 }
@@ -429,6 +429,6 @@ void GameplayController::Update() {
   if (_saveTimer.DeltaTick()) SaveGame();
 }
 
-void GameplayController::Reset() { _state.Reset(); }
+void GameplayController::Reset() { _state.Reset(Owner().Now()); }
 
 }  // namespace Verdalis

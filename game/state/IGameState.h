@@ -1,6 +1,9 @@
 #pragma once
 
+#include <string>
 #include <utility>
+
+#include "engine/base/Time.h"
 
 namespace VQ {
 class IConfigsLoader;
@@ -18,6 +21,7 @@ class IGameState {
 
   virtual void Save() = 0;                  // at the end of the frame, with all that changes until then
   virtual bool SaveNow() = 0;               // true when the game is on the disk
+  virtual engine::DateTime Now() const = 0;  // by the game's own clock, which all timers, sales and absences follow
   virtual void TryRefreshConfigs() = 0;     // every controller takes its configurations anew
   virtual bool IsFirstSession() const = 0;  // nothing has been saved yet
 

@@ -20,22 +20,24 @@ VQ::TimeDelta InAppTimeController::GetInAppTime(std::string_view timerName) cons
 
 VQ::TimeDelta InAppTimeController::GetTotalTime(std::string_view timerName) const {
   const TimeBlockState* timer = Find(timerName, "total time");
-  return timer ? VQ::TimeDelta::FromSpan(GameNow() - timer->StartTime) : VQ::TimeDelta::Zero;
+  return timer ? VQ::TimeDelta::FromSpan(Owner().Now() - timer->StartTime) : VQ::TimeDelta::Zero;
 }
 
 void InAppTimeController::ResetTimer(std::string_view timerName) {
-  engine::DateTime now = GameNow();
+  engine::DateTime now = Owner().Now();
   if (TimeBlockState* timer = _timers.Find(std::string(timerName))) *timer = {now, {}, now};
 }
 
 bool InAppTimeController::PassedOneDay() const {
-  return GameNow().Date() - _firstRunTime.Date() == engine::TimeSpan{engine::TimeSpan::PerDay};
+  return Owner().Now().Date() - _firstRunTime.Date() == engine::TimeSpan{engine::TimeSpan::PerDay};
 }
 
 void InAppTimeController::Load(VQ::XmlNode node) {
   HadDayOneEvent = VQ::GetAttrValue(node, "was_d1_event", false);
-  _firstRunTime = VQ::GetAttrValue(node, "FirstRunTime", GameNow());
-  auto saved = VQ::LoadNodeDict(node, "timers", "timer", [](const std::string&) { return TimeBlockState(); });
+  _firstRunTime = VQ::GetAttrValue(node, "FirstRunTime", Owner().Now());
+  const engine::DateTime now = Owner().Now();
+  auto saved =
+      VQ::LoadNodeDict(node, "timers", "timer", [&](const std::string&) { return TimeBlockState{now, {}, now}; });
   for (auto& [name, timer] : _timers)
     if (const TimeBlockState* state = saved.Find(name)) timer = *state;
 }
@@ -58,7 +60,7 @@ const TimeBlockState* InAppTimeController::Find(std::string_view timerName, std:
 // The time on the world map is counted with the first save on a farm level after it.
 void InAppTimeController::UpdateTimers() {
   if (_gameplayController.IsOnMeta()) return;
-  engine::DateTime now = GameNow();
+  engine::DateTime now = Owner().Now();
   for (auto& [name, timer] : _timers) {
     timer.SpendInApp = timer.SpendInApp + VQ::TimeDelta::FromSpan(now - timer.LastInAppTimerUpdateTime);
     timer.LastInAppTimerUpdateTime = now;

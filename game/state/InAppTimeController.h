@@ -25,7 +25,7 @@ class InAppTimeController final : public BaseStateController {
   VQ::TimeDelta GetInAppTime(std::string_view timerName) const;  // spent in the game up to the last save
   VQ::TimeDelta GetTotalTime(std::string_view timerName) const;  // since the timer was set back
   void ResetTimer(std::string_view timerName);
-  VQ::TimeDelta GetFromAppStartTime() const { return VQ::TimeDelta::FromSpan(GameNow() - _appStartTime); }
+  VQ::TimeDelta GetFromAppStartTime() const { return VQ::TimeDelta::FromSpan(Owner().Now() - _appStartTime); }
   bool PassedOneDay() const;  // it is the day after the first one
 
   void Load(VQ::XmlNode node) override;
@@ -36,7 +36,7 @@ class InAppTimeController final : public BaseStateController {
   void UpdateTimers();
 
   const GameplayController& _gameplayController;
-  engine::DateTime _appStartTime = GameNow();
+  engine::DateTime _appStartTime = Owner().Now();
   engine::DateTime _firstRunTime = _appStartTime;
   engine::OrderedMap<std::string, TimeBlockState> _timers;
 };

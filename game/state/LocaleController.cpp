@@ -10,11 +10,12 @@
 namespace Verdalis {
 namespace {
 
-const std::string TimeHours = "Common.TimeHours", TimeMinutes = "Common.TimeMinutes";
+constexpr std::string_view TimeHours = "Common.TimeHours", TimeMinutes = "Common.TimeMinutes";
 
-std::function<void()>& FontSettingsUpdate() {
-  static std::function<void()> update = [] {};
-  return update;
+// What stands where a text is missing.
+const std::string& NoText() {
+  static const std::string text = "---";
+  return text;
 }
 
 // Whether every placeholder of the text has its argument.
@@ -26,28 +27,25 @@ bool CanFormat(std::string text, size_t argumentCount) {
 
 }  // namespace
 
-void SetFontSettingsUpdate(std::function<void()> update) { FontSettingsUpdate() = std::move(update); }
-
 LocaleController::LocaleController(IGameState& owner, VQ::IConfigsLoader& configsLoader)
     : BaseStateController(owner), _configsLoader(configsLoader) {}
 
 void LocaleController::SetCurrentLocale(engine::Language language) {
   _currentLocale = LocaleUtils::FixLanguage(language);
   ReloadCurrentLocale();
-  FontSettingsUpdate()();
   VQ::EventManager::Fire(Events::Settings_LanguageChanged{_currentLocale});
   Owner().Save();
 }
 
 const std::string& LocaleController::Trans(std::string_view stringId) const {
   const std::string* text = Find(stringId);
-  return text ? *text : NoText;
+  return text ? *text : NoText();
 }
 
 const std::string& LocaleController::TransWithFallback(std::initializer_list<std::string_view> stringIds) const {
   for (std::string_view each : stringIds)
     if (const std::string* text = Find(each)) return *text;
-  return NoText;
+  return NoText();
 }
 
 std::string LocaleController::TransFormat(std::string_view stringId,
@@ -56,7 +54,7 @@ std::string LocaleController::TransFormat(std::string_view stringId,
   if (CanFormat(text, arguments.size())) return engine::FormatTexts(text, arguments);
   VQ::Log::TraceErrorFormat(VerdalisLogTag::Locale, "LocaleController.TransFormat({0}) Format error: {1}", stringId,
                             text);
-  return NoText;
+  return NoText();
 }
 
 std::string LocaleController::FormatTimeMinutes(VQ::TimeDelta time) const {
@@ -81,7 +79,6 @@ void LocaleController::PostLoad() {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Locale,
                               "LocaleController.ReloadDefaultLocale(). Loading embedded locale fail! {0}", language);
   ReloadCurrentLocale();
-  FontSettingsUpdate()();
 }
 
 const std::string* LocaleController::Find(std::string_view stringId) const {

@@ -12,8 +12,6 @@ namespace Verdalis {
 // The game's language and its texts. English stands in only as long as the language has no texts at all.
 class LocaleController final : public BaseStateController {
  public:
-  static inline const std::string NoText = "---";
-
   // `configsLoader`: without the variants of tests.
   LocaleController(IGameState& owner, VQ::IConfigsLoader& configsLoader);
 
@@ -50,8 +48,5 @@ class LocaleController final : public BaseStateController {
   std::shared_ptr<const LocaleConfig> _defaultTexts = std::make_shared<LocaleConfig>();
   std::shared_ptr<const LocaleConfig> _currentTexts = _defaultTexts;
 };
-
-// The fonts follow the language: called whenever it may have changed, before anybody hears of it.
-void SetFontSettingsUpdate(std::function<void()> update);
 
 }  // namespace Verdalis

@@ -8,19 +8,22 @@
 namespace Verdalis {
 namespace {
 
-std::function<int(int)>& LevelsBeforeRegion() {
-  static std::function<int(int)> count;
-  return count;
+std::vector<int>& LevelCounts() {
+  static std::vector<int> counts;
+  return counts;
 }
 
 int Wrapped(int64_t value) { return static_cast<int>(static_cast<uint32_t>(value)); }
 
 }  // namespace
 
-void SetLevelsBeforeRegion(std::function<int(int region)> count) { LevelsBeforeRegion() = std::move(count); }
+void LevelId::SetRegions(std::vector<int> levelCounts) { LevelCounts() = std::move(levelCounts); }
 
 int LevelId::GlobalIndex() const {
-  return RegionIndex > 0 ? LimitedSum(LevelsBeforeRegion()(RegionIndex), LevelIndex) : LevelIndex;
+  int index = LevelIndex;
+  for (int region = 0; const int levels : LevelCounts())
+    if (region++ < RegionIndex) index = LimitedSum(index, levels);
+  return index;
 }
 
 bool LevelId::operator<(const LevelId& other) const {

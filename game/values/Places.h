@@ -3,6 +3,7 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 class Fields;
@@ -20,6 +21,8 @@ struct LevelId {
   bool IsValid() const { return RegionIndex >= 0 && LevelIndex >= 0; }
   // Its place among the levels of all regions, from 0; the number that the player sees is one more.
   int GlobalIndex() const;
+  // How many levels each region has. The farm's rules tell it whenever they are read; without them there is one region.
+  static void SetRegions(std::vector<int> levelCounts);
 
   bool operator==(const LevelId&) const = default;
   // Regions first. Throws for invalid levels; none is greater than itself.
@@ -34,9 +37,6 @@ inline constexpr LevelId LevelId::Invalid{-1, -1};
 
 bool Parse(std::string_view text, LevelId& level);
 inline std::string Print(const LevelId& level) { return level.ToString(); }
-
-// How many levels lie in all regions before this one. The game state sets it, since only the configuration knows.
-void SetLevelsBeforeRegion(std::function<int(int region)> count);
 
 // A cell of the world map's grid.
 struct GridCoords {

@@ -10,14 +10,14 @@ namespace Verdalis {
 // events that they go with.
 class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
  public:
-  static inline const SoundId ClickSoundId{"click"}, UpgradeSoundId{"upgrade"}, CoinsSoundId{"coins"},
+  static constexpr SoundId ClickSoundId{"click"}, UpgradeSoundId{"upgrade"}, CoinsSoundId{"coins"},
       CashSoundId{"cash"}, CrystalsSoundId{"crystals"}, BuyItemSoundId{"buy_item"}, GetRewardSoundId{"get_award"},
       CloseWindowSoundId{"window_close"}, OpenBaseWindowSoundId{"window_open"},
       NewOpenedFieldWindowSoundId{"new_opened_field"}, ActivateBoostSoundId{"boost_activate"}, MergeSoundId{"merge"},
       SelectSoundId{"select"}, PlaceChangedSoundId{"place_changed"}, ZoneUnlockSoundId{"zone_unlock"},
       FairWinId{"fair_win"}, FairBooId{"fair_crowd_boo"}, FairGongId{"fair_gongs"},
       FairStartSelectionId{"fair_power_machine"}, FairStartLightsId{"fair_lights"};
-  static inline const SoundId MetaBackgroundMusicId{"meta_main_theme"}, FarmBackgroundMusicId{"farm_main_theme"},
+  static constexpr SoundId MetaBackgroundMusicId{"meta_main_theme"}, FarmBackgroundMusicId{"farm_main_theme"},
       FairBackgroundMusicId{"robot_fair_main_theme"};
 
   // Nothing is heard before the game has begun.

@@ -1,12 +1,13 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 namespace Verdalis {
 
 // Names a sound of the game: one that serves everywhere, or one that a region has for itself.
 struct SoundId {
-  std::string Value;
+  std::string_view Value;  // used during the call only
   int RegionIndex = 0;
   bool IsCommon = true;
 

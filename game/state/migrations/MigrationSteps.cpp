@@ -4,7 +4,6 @@
 #include "framework/core/TimeDelta.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "framework/xml/XmlUtils.h"
-#include "game/values/GameTime.h"
 #include "game/values/Places.h"
 #include "game/values/SoftCurrency.h"
 
@@ -117,7 +116,7 @@ void MigrateTo4(VQ::XmlDocument& document) {
     XmlNode old = times.FirstChild(name);
     XmlElement timer = timers.AddChild("timer");
     AddAttrValue(timer, "name", name);
-    AddAttrValue(timer, "start_time", GetAttrValue(old, "start_time", GameNow()));
+    AddAttrValue(timer, "start_time", GetAttrValue(old, "start_time", engine::Clock::UtcNow()));
     AddAttrValue(timer, "spend_in_app_time", GetAttrValue(old, "spend_in_app_time", VQ::TimeDelta::Zero));
   }
 }

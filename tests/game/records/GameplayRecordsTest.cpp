@@ -1,6 +1,5 @@
 #include "framework/xml/XmlRecord.h"
 #include "game/records/GameplayRecords.h"
-#include "game/values/GameTime.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace Verdalis {
@@ -9,16 +8,8 @@ namespace {
 using engine::DateTime;
 
 struct GameplayRecords : VQ::FrameworkTest {
-  DateTime Now = DateTime::Of(2024, 5, 1, 12);
-
-  GameplayRecords() {
-    SetGameClock([this] { return Now; });
-    SetLevelsBeforeRegion([](int region) { return region * 10; });
-  }
-  ~GameplayRecords() override {
-    SetGameClock(nullptr);
-    SetLevelsBeforeRegion(nullptr);
-  }
+  GameplayRecords() { LevelId::SetRegions({10, 10}); }
+  ~GameplayRecords() override { LevelId::SetRegions({}); }
 
   template <class T>
   static std::string Saved(const T& record) {
@@ -92,7 +83,6 @@ TEST_F(GameplayRecords, WhatAnOldSaveLacksHasItsOwnDefaults) {
       <conveyors_state><conveyor storage="1"/><conveyor storage="2"/><conveyor storage="3"/></conveyors_state>
     </level_state>
     <level_state name="(0, 4)" level_complete="TRUE"/><level_state name="(0, 4)" shop_showed="true"/></gameplay>)xml");
-  EXPECT_EQ(state.LastSaveTime, Now);
   EXPECT_TRUE(state.XMaxWasPressed);
   EXPECT_TRUE(state.MigrationRewardCollected);
   EXPECT_EQ(state.DeeplinkLevelQuestTarget, -1);
@@ -115,7 +105,7 @@ TEST_F(GameplayRecords, WhatAnOldSaveLacksHasItsOwnDefaults) {
 }
 
 TEST_F(GameplayRecords, TheTimeSinceTheLastSaveBelongsToOneScene) {
-  const DateTime before = Now, now = Now + engine::TimeSpan::FromSeconds(30);
+  const DateTime before = DateTime::Of(2024, 5, 1, 12), now = before + engine::TimeSpan::FromSeconds(30);
   struct {
     bool IsOnMeta, IsLevelInProgress;
     DateTime Farm, Meta;
@@ -126,8 +116,7 @@ TEST_F(GameplayRecords, TheTimeSinceTheLastSaveBelongsToOneScene) {
     state.LastFarmTime = state.LastMetaTime = {};
     state.LastSaveTime = before;
     state.CanSaveMeta = each.IsOnMeta;
-    Now = now;
-    state.UpdateSaveTimes(each.IsLevelInProgress);
+    state.UpdateSaveTimes(now, each.IsLevelInProgress);
     EXPECT_EQ(state.LastSaveTime, now);
     EXPECT_EQ(state.LastFarmTime, each.Farm);
     EXPECT_EQ(state.LastMetaTime, each.Meta);

@@ -164,7 +164,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        {R"(tutorial_show {"tutorial_id ":"basics","tutorial_step ":2})"}},
       {[&] { use(BoosterType::TimeSkip); }, {R"(booster_used {"TimeSkip":1,"InstantConveyor":0,"InstantTruck":0})"}},
       {[&] { use(BoosterType::Income); }, {}},
-      {[&] { Get<ShopController>().StartSale("spring", GameNow()), fire(Events::SaleStarted{}); },
+      {[&] { Get<ShopController>().StartSale("spring", GameState::Instance().Now()), fire(Events::SaleStarted{}); },
        {R"(sale_enabled {"price":0})"}},
       {[&] { fire(Events::DeepLinkWindowClosed{CloseType::Download}); },
        {R"(cross_promo_window_closed {"result":"Download"})"}},

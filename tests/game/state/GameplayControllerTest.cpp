@@ -34,9 +34,7 @@ struct GameplayTest : StateTest, IUserIdSource {
     Configs.Edit<DefsConfig>().CommonInfo.SavePeriod = VQ::TimeDelta::FromSec(1);
     Farm.Init();
     Defs.Init();
-    SetLevelsBeforeRegion([this](int index) { return Farm.GetLevelsBefore(index); });
   }
-  ~GameplayTest() override { SetLevelsBeforeRegion(nullptr); }
   std::string UserId() const override { return "me"; }
 
   void Complete(const GlobalQuestIndex& quest) {
@@ -153,48 +151,42 @@ TEST_F(GameplayTest, ALostLevelIsReplacedByOneBehindTheLastKnown) {
 }
 
 struct PlayTimeTest : GameplayTest {
-  engine::DateTime Now = engine::DateTime::Of(2024, 1, 31, 12);
-  std::unique_ptr<InAppTimeController> Timers;
+  InAppTimeController Timers{*this, Gameplay};
 
-  PlayTimeTest() {
-    SetGameClock([this] { return Now; });
-    Timers = std::make_unique<InAppTimeController>(*this, Gameplay);
-  }
-  ~PlayTimeTest() override { SetGameClock(nullptr); }
-  void Pass(double seconds) { Now = Now + engine::TimeSpan::FromSeconds(seconds); }
+  void Pass(double seconds) { Time = Time + engine::TimeSpan::FromSeconds(seconds); }
 };
 
 TEST_F(PlayTimeTest, TimeOnTheMapIsCountedBackOnTheFarm) {
   Pass(10);
-  SavedBy(*Timers);
+  SavedBy(Timers);
   Gameplay.SetIsOnMeta(true);
   Pass(5);
-  SavedBy(*Timers);
-  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelTime).Sec(), 10);
-  EXPECT_EQ(Timers->GetTotalTime(TimerName::LevelTime).Sec(), 15);
+  SavedBy(Timers);
+  EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelTime).Sec(), 10);
+  EXPECT_EQ(Timers.GetTotalTime(TimerName::LevelTime).Sec(), 15);
   Gameplay.SetIsOnMeta(false);
-  std::string save = SavedBy(*Timers);
-  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelTime).Sec(), 15);
+  std::string save = SavedBy(Timers);
+  EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelTime).Sec(), 15);
 
   Pass(100);  // the game is closed
-  LoadInto(*Timers, save);
-  Timers->ResetTimer(TimerName::LevelQuestTime);
+  LoadInto(Timers, save);
+  Timers.ResetTimer(TimerName::LevelQuestTime);
   Pass(1);
-  SavedBy(*Timers);
-  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelTime).Sec(), 16);
-  EXPECT_EQ(Timers->GetInAppTime(TimerName::LevelQuestTime).Sec(), 1);
-  EXPECT_EQ(Timers->GetInAppTime("lunch").Sec(), 0);
+  SavedBy(Timers);
+  EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelTime).Sec(), 16);
+  EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelQuestTime).Sec(), 1);
+  EXPECT_EQ(Timers.GetInAppTime("lunch").Sec(), 0);
   EXPECT_THAT(Messages(), ElementsAre("Trying to get time from not registered timer lunch"));
 }
 
 TEST_F(PlayTimeTest, OneDayHasPassedOnTheNextDateOnly) {
-  EXPECT_FALSE(Timers->PassedOneDay());
-  Now = engine::DateTime::Of(2024, 2, 1);
-  EXPECT_TRUE(Timers->PassedOneDay());
-  Now = engine::DateTime::Of(2024, 2, 2);
-  EXPECT_FALSE(Timers->PassedOneDay());
-  Now = engine::DateTime::Of(2024, 3, 1);
-  EXPECT_FALSE(Timers->PassedOneDay());
+  EXPECT_FALSE(Timers.PassedOneDay());
+  Time = engine::DateTime::Of(2024, 2, 1);
+  EXPECT_TRUE(Timers.PassedOneDay());
+  Time = engine::DateTime::Of(2024, 2, 2);
+  EXPECT_FALSE(Timers.PassedOneDay());
+  Time = engine::DateTime::Of(2024, 3, 1);
+  EXPECT_FALSE(Timers.PassedOneDay());
 }
 
 }  // namespace

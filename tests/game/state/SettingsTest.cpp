@@ -28,10 +28,8 @@ struct LocaleTest : ProfileTest {
 
 TEST_F(LocaleTest, TextsAreThoseOfTheLanguage) {
   Listen<Events::Settings_LanguageChanged>();
-  SetFontSettingsUpdate([this] { Happened.push_back("fonts of " + Locale.CurrentLocaleString()); });
   Locale.SetCurrentLocale(Language::German);
-  SetFontSettingsUpdate([] {});
-  EXPECT_THAT(WhatHappened(), ElementsAre("fonts of German", "Settings_LanguageChanged", "save"));
+  EXPECT_THAT(WhatHappened(), ElementsAre("Settings_LanguageChanged", "save"));
   EXPECT_EQ(Locale.Trans("Hello"), "Hallo");
   EXPECT_EQ(Locale.Trans("OnlyEnglish"), "---");  // English doesn't fill the gaps
   EXPECT_EQ(Locale.Trans("Empty"), "---");

@@ -7,7 +7,6 @@
 #include "game/state/migrations/MigrationController.h"
 #include "game/state/migrations/MigrationSteps.h"
 #include "game/state/migrations/StateMigrator.h"
-#include "game/values/GameTime.h"
 #include "tests/framework/FrameworkTest.h"
 #include "tests/game/state/OldSaves.h"
 
@@ -20,12 +19,8 @@ struct Migration : VQ::FrameworkTest {
 
   Migration() {
     VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
-    SetLevelsBeforeRegion([](int region) { return region * 10; });
   }
-  ~Migration() override {
-    VQ::ProjectContextResolver::Register(nullptr);
-    SetLevelsBeforeRegion(nullptr);
-  }
+  ~Migration() override { VQ::ProjectContextResolver::Register(nullptr); }
 
   bool Migrate(std::string_view text) {
     EXPECT_EQ(Save.Parse(text).Reason, "");
@@ -154,10 +149,9 @@ TEST_F(Migration, MoneyOfLaterLevelsGoes) {
 }
 
 TEST_F(Migration, TimesBecomeTimers) {
-  SetGameClock([] { return engine::DateTime::FromUnixSeconds(5000); });
+  engine::Clock::Stop(engine::DateTime::FromUnixSeconds(5000));
   Step(2, R"(<root><inAppTime levelStart="63000000000000" SpendInApp="1m"/></root>)");
   MigrationSteps[3](Save);
-  SetGameClock(nullptr);
   VQ::XmlNode timer = Save.FirstChild("root").FirstChild("inAppTime").FirstChild("timers").FirstChild();
   EXPECT_STREQ(timer.Attribute("name"), "level");
   EXPECT_STREQ(timer.Attribute("start_time"), "864403200");
@@ -178,6 +172,7 @@ TEST_F(Migration, Version5StartsAnewWithItsWorldMapMoney) {
 struct UnsavedGame : IGameState {
   void Save() override {}
   bool SaveNow() override { return true; }
+  engine::DateTime Now() const override { return {}; }
   void TryRefreshConfigs() override {}
   bool IsFirstSession() const override { return false; }
 };

@@ -13,6 +13,7 @@ namespace Verdalis {
 struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateContext, IReports {
   std::vector<std::string> Happened;  // "save", the names of events, "property=value"
   TestConfigs Configs;
+  engine::DateTime Time = engine::DateTime::Of(2024, 1, 31, 12);
 
   StateTest() { SetReports(this); }
   ~StateTest() override { SetReports(nullptr); }
@@ -40,6 +41,7 @@ struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateCont
     Happened.emplace_back("save now");
     return true;
   }
+  engine::DateTime Now() const override { return Time; }
   void TryRefreshConfigs() override {}
   bool IsFirstSession() const override { return false; }
   VQ::IConfigsLoader& ConfigsLoader() override { return Configs; }

@@ -23,11 +23,12 @@ TEST(LevelId, IsOrderedByRegionAndOnlyWhenValid) {
 }
 
 TEST(LevelId, CountsTheLevelsOfEarlierRegions) {
-  SetLevelsBeforeRegion([](int region) { return region * 10; });
+  LevelId::SetRegions({10, 10, 5});
   EXPECT_EQ((LevelId{0, 3}.GlobalIndex()), 3);
   EXPECT_EQ((LevelId{2, 3}.GlobalIndex()), 23);
   EXPECT_EQ(LevelId::Invalid.GlobalIndex(), -1);
-  SetLevelsBeforeRegion(nullptr);
+  LevelId::SetRegions({});
+  EXPECT_EQ((LevelId{2, 3}.GlobalIndex()), 3);
 }
 
 TEST(GridCoords, WrapAround) {
