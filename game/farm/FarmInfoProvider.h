@@ -154,7 +154,7 @@ class FarmInfoProvider final : public engine::Living {
 
   // Who works where
 
-  std::string GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const {
+  WorkerName GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const {
     return RobotInfoProvider.GetCurFieldRobotName(fieldIndex, farmerIncluded);
   }
   std::string GetTruckRobotName() const { return RobotInfoProvider.GetTruckRobotName(); }
@@ -167,14 +167,14 @@ class FarmInfoProvider final : public engine::Living {
     return RobotInfoProvider.IsRobotHiredOnField(robotName, fieldIndex);
   }
   bool IsWorkerHired(const std::string& robotName) const { return GetRobotCurFieldIndex(robotName) != -1; }
-  bool IsFarmerOnField(int fieldIndex) const { return IsFarmer(GetCurFieldRobotName(fieldIndex, true)); }
-  bool HasWorkerOnField(int fieldIndex) const { return !GetCurFieldRobotName(fieldIndex, true).empty(); }
+  bool IsFarmerOnField(int fieldIndex) const { return GetCurFieldRobotName(fieldIndex, true).IsFarmer(); }
+  bool HasWorkerOnField(int fieldIndex) const { return !GetCurFieldRobotName(fieldIndex, true).IsNobody(); }
   bool HasWorkerOnTruck() const { return !GetTruckRobotName().empty(); }
   bool HasWorkerOnConveyor() const { return !GetConveyorRobotName().empty(); }
 
   // Robots
 
-  static bool IsFarmer(const std::string& robotName) { return robotName == RobotsController::FarmerName; }
+  static bool IsFarmer(const std::string& robotName) { return RobotInfoProvider::IsFarmer(robotName); }
   static bool IsDefaultRobot(const std::string& robotName) { return robotName == RobotsController::DefaultRobotName; }
   static bool IsRobotTruckOrConveyor(const std::string& robotName) {
     return robotName == RobotsController::TruckRobotType || robotName == RobotsController::ConveyorsRobotType;

@@ -23,9 +23,6 @@ Field::Field(int fieldIndex, std::shared_ptr<FieldState> state, const FarmInfoPr
   EventManager::Subscribe<Events::BoosterDeactivated>(this, {this, &Field::RefreshInfo});
 }
 
-bool Field::IsAutomated() const { return !ActiveWorkerName().empty() && ActiveWorkerName() != FarmerWorker::Name; }
-std::string Field::ActiveRobotName() const { return IsAutomated() ? ActiveWorkerName() : std::string(); }
-
 bool Field::TryStart() {
   if (IsActive()) return false;
   VQ::EventManager::Fire(Events::WorkerStart{FieldIndex});
@@ -61,7 +58,7 @@ void Field::SetStorage(const SoftCurrency& storage) {
 void Field::PlaceWorker() {
   if (IsAutomated())
     _worker = std::make_unique<RobotWorker>(*this, _state->WorkerState);
-  else if (!ActiveWorkerName().empty())
+  else if (ActiveWorkerName().IsFarmer())
     _worker = std::make_unique<FarmerWorker>(*this, _state->WorkerState);
   else
     _worker = nullptr;

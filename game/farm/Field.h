@@ -27,9 +27,8 @@ class Field final : public engine::Living {
   const SoftCurrency& Productivity() const { return _productivity; }  // of a cycle
   float MoneySpawnTime() const { return _moneySpawnTime; }            // that a cycle takes, in seconds
   const BaseWorker* Worker() const { return _worker.get(); }          // null when nobody works here
-  const std::string& ActiveWorkerName() const { return _state->ActiveWorkerName; }
-  bool IsAutomated() const;             // by a robot
-  std::string ActiveRobotName() const;  // empty for the farmer
+  const WorkerName& ActiveWorkerName() const { return _state->ActiveWorkerName; }
+  bool IsAutomated() const { return ActiveWorkerName().IsRobot(); }
   WorkerState::State CurState() const { return _state->WorkerState.CurState; }
   bool IsActive() const { return _worker && CurState() == WorkerState::State::Working; }
   float NormalizedProgress() const { return _worker ? _worker->NormalizedProgress() : 0; }

@@ -7,9 +7,9 @@
 namespace Verdalis {
 
 void FieldPlacer::PlaceObject(const DragSourceInfo& source, int endFieldIndex) {
-  std::string robot = _farmInfoProvider.GetCurFieldRobotName(endFieldIndex, false);
+  const WorkerName robot = _farmInfoProvider.GetCurFieldRobotName(endFieldIndex, false);
   if (robot == source.RobotName) return;
-  if (robot.empty() || FarmInfoProvider::IsFarmer(source.RobotName))
+  if (robot.IsNobody() || source.RobotName.IsFarmer())
     _robotsManager.TryAutomateField(source.RobotName, endFieldIndex);
   else
     _windows.AskRobotReplace(endFieldIndex, source.RobotName);
@@ -21,8 +21,7 @@ void PaddockPlacer::PlaceObject(const DragSourceInfo& source, int) {
 
 void FarmerChairPlacer::PlaceObject(const DragSourceInfo&, int) {
   if (_farmInfoProvider.HasNonAutomatedField()) return;
-  _robotsManager.TryRemoveRobotFromField(
-      _farmInfoProvider.GetRobotCurFieldIndex(std::string(RobotsController::FarmerName)));
+  _robotsManager.TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(WorkerName::Farmer()));
 }
 
 void ConveyorPlacer::PlaceObject(const DragSourceInfo& source, int) {

@@ -1,9 +1,8 @@
 // What happens to a worker that the player drops somewhere on the farm. One class for each kind of place.
 #pragma once
 
-#include <string>
-
 #include "game/values/Kinds.h"
+#include "game/values/WorkerName.h"
 
 namespace Verdalis {
 
@@ -13,7 +12,7 @@ class RobotsManager;
 
 // A drag: who is carried, and from where.
 struct DragSourceInfo {
-  std::string RobotName;
+  WorkerName RobotName;
   AreaType Source = AreaType::Unknown;
   int FieldIndex = 0;  // when he comes from a field
 };

@@ -8,8 +8,6 @@ namespace Verdalis {
 
 using Place = RobotInstalledPlaceType;
 
-static const std::string Farmer(RobotsController::FarmerName);
-
 RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gameplayController,
                              const RobotsController& robotsController, const FarmInfoProvider& farmInfoProvider,
                              IFreeUpgrades& farm)
@@ -26,13 +24,13 @@ RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gamepla
 
 RobotsManager::~RobotsManager() = default;
 
-void RobotsManager::TryAutomateField(const std::string& robotName, int fieldIndex) {
+void RobotsManager::TryAutomateField(const WorkerName& worker, int fieldIndex) {
   _reports.TryLogFirstAction();
-  if (robotName.empty() || fieldIndex < 0 || _farmInfoProvider.IsRobotHiredOnField(robotName, fieldIndex)) return;
-  TryRemoveFromOldPlace(robotName);
+  if (worker.IsNobody() || fieldIndex < 0 || _farmInfoProvider.IsRobotHiredOnField(worker, fieldIndex)) return;
+  TryRemoveFromOldPlace(worker);
   TryRemoveRobotFromField(fieldIndex);
-  SetRobotOnField(robotName, fieldIndex);
-  if (!FarmInfoProvider::IsFarmer(robotName)) TrySetFarmerOnRemainigOpenedField();
+  SetRobotOnField(worker, fieldIndex);
+  if (worker.IsRobot()) TrySetFarmerOnRemainigOpenedField();
 }
 
 void RobotsManager::AutomateMachine(const std::string& robotName, Place machine) {
@@ -44,10 +42,10 @@ void RobotsManager::AutomateMachine(const std::string& robotName, Place machine)
   BringToLife(robotName, {machine, -1});
 }
 
-void RobotsManager::TryRemoveFromOldPlace(const std::string& robotName) {
-  if (robotName.empty()) return;
-  switch (Place place = _farmInfoProvider.RobotInfoProvider.GetRobotPlace(robotName)) {
-    case Place::Field: TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(robotName)); break;
+void RobotsManager::TryRemoveFromOldPlace(const WorkerName& worker) {
+  if (worker.IsNobody()) return;
+  switch (Place place = _farmInfoProvider.RobotInfoProvider.GetRobotPlace(worker)) {
+    case Place::Field: TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(worker)); break;
     case Place::Truck:
     case Place::Conveyor:
       RemoveRobotFromMachine(place);
@@ -55,14 +53,14 @@ void RobotsManager::TryRemoveFromOldPlace(const std::string& robotName) {
       break;
     case Place::Unknown: break;
   }
-  if (!FarmInfoProvider::IsFarmer(robotName)) TrySetFarmerOnRemainigOpenedField();
+  if (worker.IsRobot()) TrySetFarmerOnRemainigOpenedField();
 }
 
 void RobotsManager::TryRemoveRobotFromField(int fieldIndex) {
   if (fieldIndex < 0) return;
-  std::string robot = _farmInfoProvider.GetCurFieldRobotName(fieldIndex, true);
-  if (robot.empty()) return;
-  _cache.RemoveRobot(robot);
+  const WorkerName worker = _farmInfoProvider.GetCurFieldRobotName(fieldIndex, true);
+  if (worker.IsNobody()) return;
+  _cache.RemoveRobot(worker);
   _gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, "");
 }
 
@@ -81,19 +79,19 @@ void RobotsManager::WriteRobotOfMachine(const std::string& robotName, Place mach
     _gameplayController.TrySetRobotOnConveyor(level, robotName);
 }
 
-void RobotsManager::SetRobotOnField(const std::string& robotName, int fieldIndex) {
-  if (!_gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, robotName)) return;
-  if (!FarmInfoProvider::IsFarmer(robotName)) BringToLife(robotName, {Place::Field, fieldIndex});
+void RobotsManager::SetRobotOnField(const WorkerName& worker, int fieldIndex) {
+  if (!_gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, worker)) return;
+  if (worker.IsRobot()) BringToLife(worker, {Place::Field, fieldIndex});
 }
 
-void RobotsManager::SetFarmerOnStartField() { SetRobotOnField(Farmer, 0); }
+void RobotsManager::SetFarmerOnStartField() { SetRobotOnField(WorkerName::Farmer(), 0); }
 
 void RobotsManager::TrySetFarmerOnRemainigOpenedField() {
   int openFields = _farmInfoProvider.GetOpenFieldsNum();
-  TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(Farmer));
+  TryRemoveRobotFromField(_farmInfoProvider.GetRobotCurFieldIndex(WorkerName::Farmer()));
   for (int field = 0; field < openFields; ++field) {
     if (_farmInfoProvider.IsFieldAutomated(field)) continue;
-    SetRobotOnField(Farmer, field);
+    SetRobotOnField(WorkerName::Farmer(), field);
     return;
   }
 }

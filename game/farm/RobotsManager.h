@@ -3,6 +3,7 @@
 #include "game/events/GameEvents.h"
 #include "game/records/TimeRecords.h"
 #include "game/robots/RobotsCache.h"
+#include "game/values/WorkerName.h"
 
 namespace Verdalis {
 
@@ -12,8 +13,6 @@ class IQuestReports;
 
 // Moves the workers of the level being played: robots between fields, truck, conveyors and paddock, and the farmer to
 // the first open field without a robot. As long as it lives, the timed abilities of the robots at work go on.
-//
-// A worker is told by his name, and so is the farmer. Nobody has the empty one.
 class RobotsManager final : public engine::Living {
  public:
   RobotsManager(IQuestReports& reports, GameplayController& gameplayController,
@@ -22,12 +21,12 @@ class RobotsManager final : public engine::Living {
   ~RobotsManager() override;
 
   // Whoever works there has to leave, and the worker leaves his old place.
-  void TryAutomateField(const std::string& robotName, int fieldIndex);
+  void TryAutomateField(const WorkerName& worker, int fieldIndex);
   void TryAutomateTruck(const std::string& robotName) { AutomateMachine(robotName, RobotInstalledPlaceType::Truck); }
   void TryAutomateConveyor(const std::string& robotName) {
     AutomateMachine(robotName, RobotInstalledPlaceType::Conveyor);
   }
-  void TryRemoveFromOldPlace(const std::string& robotName);
+  void TryRemoveFromOldPlace(const WorkerName& worker);
   void TryRemoveRobotFromField(int fieldIndex);
   void TryRemoveRobotFromTruck() { RemoveRobotFromMachine(RobotInstalledPlaceType::Truck); }
   void TryRemoveRobotFromConveyor() { RemoveRobotFromMachine(RobotInstalledPlaceType::Conveyor); }
@@ -44,7 +43,7 @@ class RobotsManager final : public engine::Living {
     ITimedAbility* Ability = nullptr;
   };
 
-  void SetRobotOnField(const std::string& robotName, int fieldIndex);
+  void SetRobotOnField(const WorkerName& worker, int fieldIndex);
   void AutomateMachine(const std::string& robotName, RobotInstalledPlaceType machine);
   void RemoveRobotFromMachine(RobotInstalledPlaceType machine);
   void WriteRobotOfMachine(const std::string& robotName, RobotInstalledPlaceType machine);

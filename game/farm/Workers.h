@@ -37,8 +37,6 @@ class BaseWorker {
 // Works one cycle each time he is started.
 class FarmerWorker final : public BaseWorker {
  public:
-  static constexpr std::string_view Name = "farmer";
-
   FarmerWorker(Field& owner, WorkerState& state);
   void Start() override;
   bool Tick(float delta) override;

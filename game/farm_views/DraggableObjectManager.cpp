@@ -43,12 +43,12 @@ void DropArea::ShowHighlight(bool isOver) {
         AreaType, IsBusy() ? HighlightType::SelectedBusy : HighlightType::SelectedFree);
 }
 
-bool DropArea::Takes(const std::string& worker) const {
+bool DropArea::Takes(const WorkerName& worker) const {
   const bool isAside = AreaType == AreaType::Paddock || FieldIndex > 0;
   if (isAside && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
   if (AreaType == AreaType::Field && !Info().IsFieldOpen(FieldIndex)) return false;
   if (AreaType == AreaType::FarmerRestPlace && Info().HasNonAutomatedField()) return false;  // it would stand still
-  return AreaType == AreaType::Field || (AreaType == AreaType::FarmerRestPlace) == FarmInfoProvider::IsFarmer(worker);
+  return AreaType == AreaType::Field || (AreaType == AreaType::FarmerRestPlace) == worker.IsFarmer();
 }
 
 void DraggableObjectManager::Describe(engine::Fields& f) { FIELDS(f, Figure, Pages, LeftPanel, RightPanel) }

@@ -15,7 +15,7 @@ class DropArea final : public FarmView {
   int FieldIndex = -1;
   engine::Handle<engine::Image> Highlight;  // seen while a worker is held above it
 
-  bool Takes(const std::string& worker) const;
+  bool Takes(const WorkerName& worker) const;
   void ShowHighlight(bool isOver);
   void Describe(engine::Fields& f) override;
 
@@ -34,9 +34,9 @@ class DraggableObjectManager final : public FarmView {
   engine::Handle<ScrollRectController> Pages;
   engine::Handle<engine::Object> LeftPanel, RightPanel;  // show where the other page is
 
-  bool IsActiveDragging() const { return !_source.RobotName.empty(); }
-  const std::string& ActiveRobotName() const { return _source.RobotName; }  // empty: nobody is carried
-  bool HasMoved() const { return _hasMoved; }                               // since he was taken
+  bool IsActiveDragging() const { return !_source.RobotName.IsNobody(); }
+  const WorkerName& ActiveRobotName() const { return _source.RobotName; }
+  bool HasMoved() const { return _hasMoved; }  // since he was taken
   void TriggerDrag(DragSourceInfo source, engine::Vector2 screenPoint);
   void SetObjectPosition(engine::Vector2 screenPoint);
   void DropRobot();

@@ -12,9 +12,7 @@ class FieldFarmerSittingPlaceView final : public FarmView {
   void Describe(engine::Fields& f) override { FIELDS(f, FarmerOnChairAnimationRoot) }
 
  protected:
-  void Refresh() override {
-    FarmerOnChairAnimationRoot->SetActive(!Info().IsWorkerHired(std::string(RobotsController::FarmerName)));
-  }
+  void Refresh() override { FarmerOnChairAnimationRoot->SetActive(!Info().IsWorkerHired(WorkerName::Farmer())); }
 };
 
 }  // namespace Verdalis

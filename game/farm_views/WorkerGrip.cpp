@@ -9,15 +9,13 @@ namespace Verdalis {
 
 void WorkerGrip::Describe(engine::Fields& f){FIELDS(f, Place, FieldIndex, RobotName)}
 
-std::string WorkerGrip::Worker() const {
+WorkerName WorkerGrip::Worker() const {
   switch (Place) {
     case AreaType::Field: return Info().GetCurFieldRobotName(FieldIndex, true);
     case AreaType::Truck: return Info().GetTruckRobotName();
     case AreaType::Conveyor: return Info().GetConveyorRobotName();
     case AreaType::FarmerRestPlace:
-      return Info().IsWorkerHired(std::string(RobotsController::FarmerName))
-                 ? ""
-                 : std::string(RobotsController::FarmerName);
+      return Info().IsWorkerHired(WorkerName::Farmer()) ? WorkerName() : WorkerName::Farmer();
     default: return RobotName;
   }
 }
@@ -38,8 +36,8 @@ void WorkerGrip::Take() {
   _isPressed = false;
   const bool isLearning = Place == AreaType::Paddock || Place == AreaType::FarmerRestPlace;
   if (isLearning && TutorialManager::IsOneActive(TutorialManager::RobotUpgradeTutorials)) return;
-  const std::string worker = Worker();
-  if (worker.empty()) return;
+  const WorkerName worker = Worker();
+  if (worker.IsNobody()) return;
   if (std::exchange(_isScrolling, false)) Scroll(&engine::EndDragHandler::OnEndDrag, _finger);
   Farm().Dragging->TriggerDrag({worker, Place, FieldIndex}, _finger.Position);
 }
@@ -52,8 +50,8 @@ void WorkerGrip::OnPointerUp(engine::PointerEvent&) {
 }
 
 // The farmer has nothing to show: a tap on him starts his field.
-void WorkerGrip::Show(const std::string& worker) {
-  if (worker.empty() || FarmInfoProvider::IsFarmer(worker)) return;
+void WorkerGrip::Show(const WorkerName& worker) {
+  if (!worker.IsRobot()) return;
   if (Place == AreaType::Paddock && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return;
   Farm().WindowsHelper.ShowRobotInfoWindow(worker);
 }

@@ -34,10 +34,10 @@ class WorkerGrip final : public FarmView,
   void WhenUpdated() override;
 
  private:
-  std::string Worker() const;
+  WorkerName Worker() const;
   bool IsCarrying() const;
   void Take();
-  void Show(const std::string& worker);
+  void Show(const WorkerName& worker);
   template <class H>
   void Scroll(void (H::*handle)(engine::PointerEvent&), engine::PointerEvent& event);
 

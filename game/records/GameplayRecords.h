@@ -6,6 +6,7 @@
 #include "game/records/QuestStates.h"
 #include "game/records/RobotState.h"
 #include "game/values/Places.h"
+#include "game/values/WorkerName.h"
 
 namespace Verdalis {
 
@@ -25,9 +26,9 @@ struct FieldState {
   float NormalizedProgress = 0;  // of the current cycle
   bool IsActive = false;
   float NormalizedBonusProgress = 0;
-  bool BonusAvailable = false;   // not saved
-  int UpgradeLevel = 0;          // below zero: closed
-  std::string ActiveWorkerName;  // a robot's, "farmer", or empty
+  bool BonusAvailable = false;  // not saved
+  int UpgradeLevel = 0;         // below zero: closed
+  WorkerName ActiveWorkerName;
   Verdalis::WorkerState WorkerState;
   void Describe(engine::Fields& f);
 };
@@ -47,7 +48,7 @@ struct TruckState {
   int UpgradeLevel = 0;
   bool IsAutomated = true;
   bool IsActive = true;
-  std::string ActiveWorkerName;
+  WorkerName ActiveWorkerName;
   void Describe(engine::Fields& f);
 };
 
@@ -66,7 +67,7 @@ struct ConveyorsState {
   int UpgradeLevel = 0;
   bool IsAutomated = true;
   std::vector<std::shared_ptr<ConveyorState>> ConveyorStates;
-  std::string ActiveWorkerName;
+  WorkerName ActiveWorkerName;
   Verdalis::WorkerState WorkerState;
 
   // The next one is made; null for those beyond it.

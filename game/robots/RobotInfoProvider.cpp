@@ -22,8 +22,7 @@ std::span<const std::shared_ptr<FieldState>> OpenFields(const GameplayLevelState
 
 int FieldOf(const GameplayLevelState& level, const std::string& robotName) {
   auto fields = OpenFields(level);
-  auto field = std::ranges::find(
-      fields, robotName, [](const auto& each) -> auto& { return each->ActiveWorkerName; });
+  auto field = std::ranges::find_if(fields, [&](const auto& each) { return each->ActiveWorkerName == robotName; });
   return robotName.empty() || field == fields.end() ? -1 : static_cast<int>(field - fields.begin());
 }
 
@@ -92,9 +91,9 @@ std::optional<RewardInfo> RobotInfoProvider::TryMakeRobots(const RewardInfo& rew
   return std::nullopt;
 }
 
-std::string RobotInfoProvider::GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const {
-  std::string worker = _gameplayController.GetFieldRobotName(CurLevel(), fieldIndex);
-  return farmerIncluded || !IsFarmer(worker) ? worker : "";
+WorkerName RobotInfoProvider::GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const {
+  WorkerName worker = _gameplayController.GetFieldRobotName(CurLevel(), fieldIndex);
+  return farmerIncluded || worker.IsRobot() ? worker : WorkerName();
 }
 
 int RobotInfoProvider::GetRobotCurFieldIndex(const std::string& robotName) const {
@@ -114,13 +113,14 @@ RobotInstalledPlaceType RobotInfoProvider::GetRobotPlace(const std::string& robo
 
 std::vector<std::string> RobotInfoProvider::GetPlacedWorkerNames() const {
   LevelState level = Level();
-  std::vector<std::string> workers;
-  for (const auto& field : OpenFields(*level)) workers.push_back(field->ActiveWorkerName);
-  std::erase(workers, RobotsController::FarmerName);
-  workers.push_back(level->ConveyorsState->ActiveWorkerName);
-  workers.push_back(level->TruckState->ActiveWorkerName);
-  std::erase(workers, "");
-  return workers;
+  std::vector<std::string> robots;
+  auto add = [&](const WorkerName& worker) {
+    if (worker.IsRobot()) robots.push_back(worker);
+  };
+  for (const auto& field : OpenFields(*level)) add(field->ActiveWorkerName);
+  add(level->ConveyorsState->ActiveWorkerName);
+  add(level->TruckState->ActiveWorkerName);
+  return robots;
 }
 
 RobotPtr RobotInfoProvider::GetRobotOnPreviousField(const std::string& robotName) const {

@@ -3,6 +3,7 @@
 #include "game/robots/RobotsCache.h"
 #include "game/state/RobotsController.h"
 #include "game/values/Places.h"
+#include "game/values/WorkerName.h"
 
 namespace Verdalis {
 
@@ -57,8 +58,8 @@ class RobotInfoProvider final : public engine::Living {
 
   // Who works where
 
-  static bool IsFarmer(const std::string& robotName) { return robotName == RobotsController::FarmerName; }
-  std::string GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const;
+  static bool IsFarmer(const std::string& robotName) { return WorkerName(robotName).IsFarmer(); }
+  WorkerName GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const;
   int GetRobotCurFieldIndex(const std::string& robotName) const;  // of the farmer too
   bool IsRobotHiredOnField(const std::string& robotName, int fieldIndex) const;
   bool IsRobotHiredOnAnyField(const std::string& robotName) const { return GetRobotCurFieldIndex(robotName) != -1; }

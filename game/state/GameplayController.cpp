@@ -119,14 +119,9 @@ int GameplayController::GetFieldUpgradeLevel(const LevelId& levelId, int fieldIn
   return field ? std::max(field->UpgradeLevel, -1) : -1;
 }
 
-std::string GameplayController::GetFieldRobotName(const LevelId& levelId, int fieldIndex) {
+WorkerName GameplayController::GetFieldRobotName(const LevelId& levelId, int fieldIndex) {
   std::shared_ptr<FieldState> field = GetFieldState(levelId, fieldIndex);
-  return field ? field->ActiveWorkerName : "";
-}
-
-bool GameplayController::IsFieldAutomated(const LevelId& levelId, int fieldIndex) {
-  std::string worker = GetFieldRobotName(levelId, fieldIndex);
-  return !worker.empty() && worker != RobotsController::FarmerName;
+  return field ? field->ActiveWorkerName : WorkerName();
 }
 
 bool GameplayController::TryOpenField(const LevelId& levelId, int fieldIndex) {
@@ -166,16 +161,16 @@ bool GameplayController::TryUpgradeToLevel(const LevelId& levelId, const Machine
   }
 }
 
-bool GameplayController::TrySetRobot(const LevelId& levelId, int fieldIndex, const std::string& robotName) {
+bool GameplayController::TrySetRobot(const LevelId& levelId, int fieldIndex, const WorkerName& worker) {
   std::shared_ptr<FieldState> field = GetFieldState(levelId, fieldIndex);
   if (!field) return false;
-  field->ActiveWorkerName = robotName;
-  if (robotName.empty()) {
+  field->ActiveWorkerName = worker;
+  if (worker.IsNobody()) {
     field->BonusAvailable = false;
     field->NormalizedBonusProgress = 0;
   }
   SaveGame();
-  if (robotName.empty())
+  if (worker.IsNobody())
     VQ::EventManager::Fire(Events::RobotRemovedFromField{levelId, fieldIndex});
   else  // listeners know the two last values as the state after the change
     VQ::EventManager::Fire(Events::RobotPlacedOnField{levelId, fieldIndex, IsFieldAutomated(levelId, fieldIndex),
@@ -224,12 +219,12 @@ int GameplayController::GetConveyorsUpgradeLevel(const LevelId& levelId) {
 
 std::string GameplayController::GetTruckRobotName(const LevelId& levelId) {
   std::shared_ptr<TruckState> truck = GetTruckState(levelId);
-  return truck ? truck->ActiveWorkerName : "";
+  return truck ? truck->ActiveWorkerName : WorkerName();
 }
 
 std::string GameplayController::GetConveyorRobotName(const LevelId& levelId) {
   std::shared_ptr<ConveyorsState> conveyors = GetConveyorsState(levelId);
-  return conveyors ? conveyors->ActiveWorkerName : "";
+  return conveyors ? conveyors->ActiveWorkerName : WorkerName();
 }
 
 template <class Event>
@@ -290,7 +285,7 @@ bool GameplayController::TrySetRobotOnConveyor(const LevelId& levelId, const std
   return conveyors != nullptr;
 }
 
-void GameplayController::SetWorker(std::string& worker, const LevelId& levelId, RobotInstalledPlaceType place,
+void GameplayController::SetWorker(WorkerName& worker, const LevelId& levelId, RobotInstalledPlaceType place,
                                    const std::string& robotName) {
   worker = robotName;
   SaveGame();

@@ -81,11 +81,13 @@ class GameplayController final : public BaseStateController {
   std::shared_ptr<FieldState> GetCurFieldState(int fieldIndex) { return GetFieldState(CurLevelId(), fieldIndex); }
   bool IsFieldOpen(const LevelId& levelId, int fieldIndex) { return GetFieldUpgradeLevel(levelId, fieldIndex) >= 0; }
   int GetFieldUpgradeLevel(const LevelId& levelId, int fieldIndex);
-  std::string GetFieldRobotName(const LevelId& levelId, int fieldIndex);  // or "farmer"
-  bool IsFieldAutomated(const LevelId& levelId, int fieldIndex);          // by a robot
+  WorkerName GetFieldRobotName(const LevelId& levelId, int fieldIndex);
+  bool IsFieldAutomated(const LevelId& levelId, int fieldIndex) {
+    return GetFieldRobotName(levelId, fieldIndex).IsRobot();
+  }
   bool TryOpenField(const LevelId& levelId, int fieldIndex);
   bool TryUpgradeFieldToLevel(const LevelId& levelId, int fieldIndex, int newUpgradeLevel);
-  bool TrySetRobot(const LevelId& levelId, int fieldIndex, const std::string& robotName);  // empty: nobody
+  bool TrySetRobot(const LevelId& levelId, int fieldIndex, const WorkerName& worker);
   bool HasFieldAutomatePrice(const LevelId& levelId, int fieldIndex);
   SoftCurrency GetFieldAutomatePrice(const LevelId& levelId, int fieldIndex);
   void SetFieldAutomatePrice(const LevelId& levelId, int fieldIndex, const SoftCurrency& automatedPrice);
@@ -153,7 +155,7 @@ class GameplayController final : public BaseStateController {
   bool TryUpgradeMachine(int& level, std::string_view name, const LevelId& levelId, int newUpgradeLevel);
   template <class Event>
   bool TryAutomateMachine(bool& isAutomated, std::string_view name, const LevelId& levelId);
-  void SetWorker(std::string& worker, const LevelId& levelId, RobotInstalledPlaceType place,
+  void SetWorker(WorkerName& worker, const LevelId& levelId, RobotInstalledPlaceType place,
                  const std::string& robotName);
   bool TrySetOnLevelEnd(bool& flag, bool value);
   void SaveGame() { Owner().Save(); }

@@ -9,13 +9,14 @@
 #include "game/records/RewardInfo.h"
 #include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"
+#include "game/values/WorkerName.h"
 
 namespace Verdalis {
 namespace {
 
 // The farmer and the empty place have no level and no wins.
 bool IsNoRobot(const std::string& robotName, std::string_view question) {
-  if (!robotName.empty() && robotName != RobotsController::FarmerName) return false;
+  if (WorkerName(robotName).IsRobot()) return false;
   VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "{0}. There's no robot with name {1}", question, robotName);
   return true;
 }

@@ -28,7 +28,6 @@ class RobotsController final : public BaseStateController {
   using MakeGenerator = std::function<std::unique_ptr<IRobotStateGenerator>(const RobotsController&)>;
 
   static constexpr std::string_view DefaultRobotName = "DefaultRobot";
-  static constexpr std::string_view FarmerName = "farmer";  // the human worker, never a robot
   static constexpr std::string_view TruckRobotType = "truck";
   static constexpr std::string_view ConveyorsRobotType = "conveyors";
 

@@ -117,7 +117,7 @@ TEST_F(FarmQuestWatchersTest, RobotsCountWhereTheyWork) {
 
   Watch(HireManager, 1, 1);
   gameplay.TrySetRobot(Level, 0, "Bolo");
-  gameplay.TrySetRobot(Level, 1, std::string(RobotsController::FarmerName));
+  gameplay.TrySetRobot(Level, 1, "farmer");
   EXPECT_EQ(State->Progress, 0);
   gameplay.TrySetRobot(Level, 1, "Roka");
   EXPECT_EQ(State->Progress, 1);

@@ -78,7 +78,7 @@ TEST_F(NotificationTest, StopWhenThereIsNothingToCallFor) {
     EXPECT_THAT(PlannedAt(noon), IsEmpty());
     std::swap(value, other);
   };
-  expectNoneWhile(Gameplay.GetFieldState(First, 1)->ActiveWorkerName, std::string("farmer"));
+  expectNoneWhile(Gameplay.GetFieldState(First, 1)->ActiveWorkerName, WorkerName::Farmer());
   expectNoneWhile(FarmRules.FarmInfo.CommonInfo.OfflineIncomeStartLevel, 2);
   ASSERT_EQ(PlannedAt(noon).size(), 2U);
   Settings.SetNotificationsEnabled(false);
