@@ -55,48 +55,18 @@ class ParameterPrinter : public engine::Fields {
   }
 };
 
-template <class T>
-std::shared_ptr<BaseAbilityState> Make() {
-  return std::make_shared<T>();
-}
-
-using namespace AbilityNames;
-constexpr std::pair<std::string_view, std::shared_ptr<BaseAbilityState> (*)()> Kinds[] = {
-    {SpeedBoost, Make<FloatOneParameterState>},
-    {IncomeBoost, Make<FloatOneParameterState>},
-    {TruckStorageBoost, Make<FloatOneParameterState>},
-    {ConveyorStorageBoost, Make<FloatOneParameterState>},
-    {TruckAndConveyorStorageBoost, Make<FloatOneParameterState>},
-    {FieldPriceDownAbility, Make<FloatOneParameterState>},
-    {TruckPriceDownAbility, Make<FloatOneParameterState>},
-    {ConveyorPriceDownAbility, Make<FloatOneParameterState>},
-    {TruckSpeedBoost, Make<FloatOneParameterState>},
-    {ConveyorSpeedBonus, Make<FloatOneParameterState>},
-    {IncomeAndSpeedBonus, Make<FloatOneParameterState>},
-    {TruckAndConveyorSpeedBoost, Make<FloatOneParameterState>},
-    {TimedUpgradeConveyorAbility, Make<TimedUpgradeState>},
-    {TimedUpgradeTruckAbility, Make<TimedUpgradeState>},
-    {TimedUpgradeTruckAndConveyorAbility, Make<TimedUpgradeState>},
-    {TimedUpgradeAllObjectsAbility, Make<TimedUpgradeState>},
-    {IncreaseMetaOnRobotDestroyAbility, Make<FloatOneParameterState>},
-    {IncomeBoostOnFirstOpenedField, Make<FloatOneParameterState>},
-    {IncomeBoostOnLastOpenedField, Make<FloatOneParameterState>},
-    {IncomeBoostOnNeighboursFields, Make<FloatOneParameterState>},
-    {SpeedBoostOnNeighboursFields, Make<FloatOneParameterState>},
-    {NeighboursFieldsUpgradeWhileWorkingOnPlace, Make<IntOneParameterState>},
-    {AllUpgradesPriceDown, Make<FloatOneParameterState>},
-    {TruckUpgradeWhileWorkingOnTruck, Make<IntOneParameterState>},
-    {ConveyorUpgradeWhileWorkingOnConveyor, Make<IntOneParameterState>},
-    {FieldUpgradeWhileWorkingOnField, Make<IntOneParameterState>},
-    {AllUpgradeWhileWorking, Make<IntOneParameterState>},
-};
-
 std::shared_ptr<BaseAbilityState> MakeState(const std::string& name, std::string_view source) {
-  auto kind = std::find_if(std::begin(Kinds), std::end(Kinds), [&](const auto& each) { return each.first == name; });
-  if (kind != std::end(Kinds)) return kind->second();
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::RobotStateGenerator,
-                            "Can't load state for ability {0} from {1} - ability isn't supported", name, source);
-  return nullptr;
+  const AbilityKind* kind = AbilityKind::Find(name);
+  if (!kind) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::RobotStateGenerator,
+                              "Can't load state for ability {0} from {1} - ability isn't supported", name, source);
+    return nullptr;
+  }
+  switch (kind->Effect) {
+    case AbilityEffect::Levels: return std::make_shared<IntOneParameterState>();
+    case AbilityEffect::TimedLevels: return std::make_shared<TimedUpgradeState>();
+    default: return std::make_shared<FloatOneParameterState>();
+  }
 }
 
 }  // namespace

@@ -5,39 +5,9 @@
 
 #include "framework/xml/XmlNode.h"
 #include "game/configs/RobotsConfig.h"
+#include "game/records/AbilityKinds.h"
 
 namespace Verdalis {
-
-namespace AbilityNames {
-inline constexpr std::string_view SpeedBoost = "speed_boost";
-inline constexpr std::string_view IncomeBoost = "income_boost";
-inline constexpr std::string_view TruckStorageBoost = "truck_storage_boost";
-inline constexpr std::string_view ConveyorStorageBoost = "conveyor_storage_boost";
-inline constexpr std::string_view TruckAndConveyorStorageBoost = "truck_and_conveyor_storage_boost";
-inline constexpr std::string_view FieldPriceDownAbility = "field_price_down_ability";
-inline constexpr std::string_view TruckPriceDownAbility = "truck_price_down_ability";
-inline constexpr std::string_view ConveyorPriceDownAbility = "conveyor_price_down_ability";
-inline constexpr std::string_view TruckSpeedBoost = "truck_speed_boost";
-inline constexpr std::string_view ConveyorSpeedBonus = "conveyor_speed_boost";
-inline constexpr std::string_view IncomeAndSpeedBonus = "income_and_speed_boost";
-inline constexpr std::string_view TruckAndConveyorSpeedBoost = "truck_and_conveyor_speed_boost";
-inline constexpr std::string_view TimedUpgradeConveyorAbility = "timed_upgrade_conveyor_ability";
-inline constexpr std::string_view TimedUpgradeTruckAbility = "timed_upgrade_truck_ability";
-inline constexpr std::string_view TimedUpgradeTruckAndConveyorAbility = "timed_upgrade_truck_and_conveyor_ability";
-inline constexpr std::string_view TimedUpgradeAllObjectsAbility = "timed_upgrade_all_objects_ability";
-inline constexpr std::string_view IncreaseMetaOnRobotDestroyAbility = "increase_meta_on_robot_destroy";
-inline constexpr std::string_view IncomeBoostOnFirstOpenedField = "income_boost_on_first_opened_field";
-inline constexpr std::string_view IncomeBoostOnLastOpenedField = "income_boost_on_last_opened_field";
-inline constexpr std::string_view IncomeBoostOnNeighboursFields = "income_boost_on_neighbours_fields";
-inline constexpr std::string_view SpeedBoostOnNeighboursFields = "speed_boost_on_neighbours_fields";
-inline constexpr std::string_view NeighboursFieldsUpgradeWhileWorkingOnPlace =
-    "neighbours_fields_upgrade_while_working_on_place";
-inline constexpr std::string_view AllUpgradesPriceDown = "all_upgrades_price_down";
-inline constexpr std::string_view TruckUpgradeWhileWorkingOnTruck = "truck_upgrade_while_working_on_truck";
-inline constexpr std::string_view ConveyorUpgradeWhileWorkingOnConveyor = "conveyor_upgrade_while_working_on_conveyor";
-inline constexpr std::string_view FieldUpgradeWhileWorkingOnField = "field_upgrade_while_working_on_field";
-inline constexpr std::string_view AllUpgradeWhileWorking = "all_upgrade_while_working";
-}  // namespace AbilityNames
 
 // Where a robot works.
 struct RobotInstalledPlace {

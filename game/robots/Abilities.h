@@ -7,23 +7,6 @@
 
 namespace Verdalis {
 
-ENUM(SpeedModificationPlace, Field, Truck, Conveyor)
-ENUM(StorageModificationPlace, Truck, Conveyor)
-ENUM(ObjectTypeForUpgrade, CurrentField, AllField, Truck, Conveyor)
-
-// A few members of an enumeration.
-template <class E>
-class SetOf {
- public:
-  constexpr SetOf(std::initializer_list<E> members) {
-    for (E each : members) _bits |= 1U << static_cast<unsigned>(each);
-  }
-  constexpr bool Has(E member) const { return (_bits >> static_cast<unsigned>(member) & 1U) != 0; }
-
- private:
-  unsigned _bits = 0;
-};
-
 class IAbility {
  public:
   virtual ~IAbility() = default;
@@ -82,6 +65,7 @@ class IFreeUpgrades {
 template <class T>
 class BaseAbility : public IAbility {
  public:
+  using StateType = T;
   explicit BaseAbility(std::shared_ptr<T> state) : State(std::move(state)) {}
   const BaseAbilityState& GetState() const override { return *State; }
 
@@ -133,8 +117,7 @@ class SpeedAndIncomeBoostAbility final : public SpeedBonusAbility, public IField
 // Levels that objects have more as long as the robot works. They are not bought and not saved.
 class ObjectUpgradeWhileWorkingOnPlace final : public BaseAbility<IntOneParameterState> {
  public:
-  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state,
-                                   SetOf<ObjectTypeForUpgrade> objects = {})
+  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state, SetOf<ObjectTypeForUpgrade> objects)
       : BaseAbility(std::move(state)), _objects(objects) {}
   int LevelBonus() const { return State->Parameter; }
   bool Raises(ObjectTypeForUpgrade object) const { return _objects.Has(object); }

@@ -7,61 +7,12 @@
 namespace Verdalis {
 namespace {
 
-using Creator = std::unique_ptr<IAbility> (*)(const std::shared_ptr<BaseAbilityState>&, IFreeUpgrades*);
-
-template <class Ability, class State, auto... Objects>
-std::unique_ptr<IAbility> Make(const std::shared_ptr<BaseAbilityState>& abilityState,
-                               [[maybe_unused]] IFreeUpgrades* farm) {
+template <class Ability, class... Arguments>
+std::unique_ptr<IAbility> Make(const std::shared_ptr<BaseAbilityState>& abilityState, const Arguments&... arguments) {
+  using State = typename Ability::StateType;
   auto state = std::dynamic_pointer_cast<State>(abilityState);
-  if (!state) return nullptr;
-  if constexpr (std::is_same_v<Ability, TimedUpgradeAbility>)
-    return std::make_unique<Ability>(std::move(state), SetOf{Objects...}, farm);
-  else if constexpr (sizeof...(Objects) > 0)
-    return std::make_unique<Ability>(std::move(state), SetOf{Objects...});
-  else
-    return std::make_unique<Ability>(std::move(state));
+  return state ? std::make_unique<Ability>(std::move(state), arguments...) : nullptr;
 }
-
-template <class Ability, auto... Places>
-constexpr Creator Factor = Make<Ability, FloatOneParameterState, Places...>;
-template <ObjectTypeForUpgrade... Objects>
-constexpr Creator Levels = Make<ObjectUpgradeWhileWorkingOnPlace, IntOneParameterState, Objects...>;
-template <ObjectTypeForUpgrade... Objects>
-constexpr Creator Timed = Make<TimedUpgradeAbility, TimedUpgradeState, Objects...>;
-
-using namespace AbilityNames;
-using Speed = SpeedModificationPlace;
-using Storage = StorageModificationPlace;
-using Upgrade = ObjectTypeForUpgrade;
-constexpr std::pair<std::string_view, Creator> Creators[] = {
-    {SpeedBoost, Factor<SpeedBonusAbility, Speed::Field>},
-    {TruckSpeedBoost, Factor<SpeedBonusAbility, Speed::Truck>},
-    {ConveyorSpeedBonus, Factor<SpeedBonusAbility, Speed::Conveyor>},
-    {TruckAndConveyorSpeedBoost, Factor<SpeedBonusAbility, Speed::Truck, Speed::Conveyor>},
-    {IncomeAndSpeedBonus, Factor<SpeedAndIncomeBoostAbility, Speed::Field>},
-    {IncomeBoost, Factor<IncomeBonusAbility>},
-    {TruckStorageBoost, Factor<StorageBonusAbility, Storage::Truck>},
-    {ConveyorStorageBoost, Factor<StorageBonusAbility, Storage::Conveyor>},
-    {TruckAndConveyorStorageBoost, Factor<StorageBonusAbility, Storage::Truck, Storage::Conveyor>},
-    {FieldPriceDownAbility, Factor<FactorAbility>},
-    {TruckPriceDownAbility, Factor<FactorAbility>},
-    {ConveyorPriceDownAbility, Factor<FactorAbility>},
-    {AllUpgradesPriceDown, Factor<FactorAbility>},
-    {IncreaseMetaOnRobotDestroyAbility, Factor<FactorAbility>},
-    {IncomeBoostOnFirstOpenedField, Factor<FactorAbility>},
-    {IncomeBoostOnLastOpenedField, Factor<FactorAbility>},
-    {IncomeBoostOnNeighboursFields, Factor<FactorAbility>},
-    {SpeedBoostOnNeighboursFields, Factor<FactorAbility>},
-    {NeighboursFieldsUpgradeWhileWorkingOnPlace, Levels<>},
-    {TruckUpgradeWhileWorkingOnTruck, Levels<Upgrade::Truck>},
-    {ConveyorUpgradeWhileWorkingOnConveyor, Levels<Upgrade::Conveyor>},
-    {FieldUpgradeWhileWorkingOnField, Levels<Upgrade::CurrentField>},
-    {AllUpgradeWhileWorking, Levels<Upgrade::AllField, Upgrade::Truck, Upgrade::Conveyor>},
-    {TimedUpgradeConveyorAbility, Timed<Upgrade::Conveyor>},
-    {TimedUpgradeTruckAbility, Timed<Upgrade::Truck>},
-    {TimedUpgradeTruckAndConveyorAbility, Timed<Upgrade::Truck, Upgrade::Conveyor>},
-    {TimedUpgradeAllObjectsAbility, Timed<Upgrade::AllField, Upgrade::Truck, Upgrade::Conveyor>},
-};
 
 }  // namespace
 
@@ -87,10 +38,21 @@ std::shared_ptr<Robot> RobotFactory::CreateRobot(const RobotState& state) const 
 
 std::unique_ptr<IAbility> RobotFactory::CreateAbility(const std::shared_ptr<BaseAbilityState>& abilityState) const {
   if (!abilityState) return nullptr;
-  auto creator = std::ranges::find(Creators, abilityState->Name, &std::pair<std::string_view, Creator>::first);
-  if (creator != std::end(Creators)) return creator->second(abilityState, _farm);
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::RobotStateGenerator, "Can't create ability {0} - creator not found",
-                            abilityState->Name);
+  const AbilityKind* kind = AbilityKind::Find(abilityState->Name);
+  if (!kind) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::RobotStateGenerator, "Can't create ability {0} - creator not found",
+                              abilityState->Name);
+    return nullptr;
+  }
+  switch (kind->Effect) {
+    case AbilityEffect::Factor: return Make<FactorAbility>(abilityState);
+    case AbilityEffect::Income: return Make<IncomeBonusAbility>(abilityState);
+    case AbilityEffect::Speed: return Make<SpeedBonusAbility>(abilityState, kind->Speeds);
+    case AbilityEffect::SpeedAndIncome: return Make<SpeedAndIncomeBoostAbility>(abilityState, kind->Speeds);
+    case AbilityEffect::Storage: return Make<StorageBonusAbility>(abilityState, kind->Storages);
+    case AbilityEffect::Levels: return Make<ObjectUpgradeWhileWorkingOnPlace>(abilityState, kind->Upgrades);
+    case AbilityEffect::TimedLevels: return Make<TimedUpgradeAbility>(abilityState, kind->Upgrades, _farm);
+  }
   return nullptr;
 }
 

@@ -71,7 +71,7 @@ TEST_F(FarmInfoProviderTest, ATierHoldsUntilTheNextOne) {
 
 TEST_F(FarmInfoProviderTest, RobotsAddLevelsThatAreNotPaidFor) {
   Open({"farmer"});
-  Add("Bob", {{AbilityNames::AllUpgradeWhileWorking, 5, {Place::Truck}}});
+  Add("Bob", {{"all_upgrade_while_working", 5, {Place::Truck}}});
   Gameplay.TrySetRobotOnTruck(First, "Bob");
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(0, true), 5);
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(1, true), 4);  // closed, which is -1

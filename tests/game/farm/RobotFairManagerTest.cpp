@@ -62,7 +62,7 @@ TEST_F(RobotFairManagerTest, TheOpponentIsAsGoodAsThePlayersBestRobot) {
 
 TEST_F(RobotFairManagerTest, AnOpponentsPointsAreWeightedAndRounded) {
   RobotState enemy("Enemy");
-  enemy.AddAbilityState(Make({AbilityNames::SpeedBoost, 1}));
+  enemy.AddAbilityState(Make({"speed_boost", 1}));
   struct {
     int Level;
     float Difficulty;

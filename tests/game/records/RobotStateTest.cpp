@@ -31,9 +31,9 @@ TEST_F(RobotRecord, KeepsItsLooksAndAbilities) {
   RobotState robot("Bolo");
   robot.Speed = 1.07F;
   robot.RobotParts.Set(RobotPartType::Head, "head_3");
-  robot.AddAbilityState(AbilityStateFactory::CreateState(AbilityInfo(Ability(AbilityNames::SpeedBoost), 1, 0)));
-  auto timed = AbilityStateFactory::CreateState<TimedUpgradeState>(
-      AbilityInfo(Ability(AbilityNames::TimedUpgradeTruckAbility), 1, 1));
+  robot.AddAbilityState(AbilityStateFactory::CreateState(AbilityInfo(Ability("speed_boost"), 1, 0)));
+  auto timed =
+      AbilityStateFactory::CreateState<TimedUpgradeState>(AbilityInfo(Ability("timed_upgrade_truck_ability"), 1, 1));
   ASSERT_TRUE(timed);
   timed->Place = {RobotInstalledPlaceType::Truck, 0};
   timed->NormalizedProgress = 0.3F;
@@ -103,7 +103,7 @@ TEST_F(RobotRecord, StatesOfOtherAbilitiesAreStoredToo) {
 }
 
 TEST_F(RobotRecord, AbilitiesWithFaultyConfigurationsAreNeutral) {
-  AbilityRangesInfo info = Ability(AbilityNames::SpeedBoost);
+  AbilityRangesInfo info = Ability("speed_boost");
   info.FloatParams.Clear();
   EXPECT_EQ(AbilityStateFactory::CreateState<FloatOneParameterState>(AbilityInfo(info, 0, 0))->Parameter, 0);
   EXPECT_EQ(AbilityStateFactory::CreateState<TimedUpgradeState>(AbilityInfo(info, 0, 0)), nullptr);

@@ -14,7 +14,7 @@ struct AbilitiesTest : RobotsOnFarm, IFreeUpgrades {
   }
   std::vector<std::string> TakeUpgrades() { return std::exchange(Upgrades, {}); }
 
-  static std::shared_ptr<TimedUpgradeState> Timed(std::string_view name = TimedUpgradeTruckAbility) {
+  static std::shared_ptr<TimedUpgradeState> Timed(std::string_view name = "timed_upgrade_truck_ability") {
     return std::dynamic_pointer_cast<TimedUpgradeState>(Make({name, 2}));
   }
   std::shared_ptr<Robot> RobotWith(std::shared_ptr<BaseAbilityState> state) {
@@ -26,20 +26,20 @@ struct AbilitiesTest : RobotsOnFarm, IFreeUpgrades {
 
 TEST_F(AbilitiesTest, EachAbilityOfTheGameWorks) {
   // What an ability does, in the words of its capabilities.
-  std::map<std::string_view, std::string> expected = {{SpeedBoost, "speed:Field"},
-                                                      {IncomeBoost, "income"},
-                                                      {TruckStorageBoost, "storage:Truck"},
-                                                      {ConveyorStorageBoost, "storage:Conveyor"},
-                                                      {TruckAndConveyorStorageBoost, "storage:TruckConveyor"},
-                                                      {TruckSpeedBoost, "speed:Truck"},
-                                                      {ConveyorSpeedBonus, "speed:Conveyor"},
-                                                      {IncomeAndSpeedBonus, "speed:Fieldincome"},
-                                                      {TruckAndConveyorSpeedBoost, "speed:TruckConveyor"},
-                                                      {TimedUpgradeConveyorAbility, "timed"},
+  std::map<std::string_view, std::string> expected = {{"speed_boost", "speed:Field"},
+                                                      {"income_boost", "income"},
+                                                      {"truck_storage_boost", "storage:Truck"},
+                                                      {"conveyor_storage_boost", "storage:Conveyor"},
+                                                      {"truck_and_conveyor_storage_boost", "storage:TruckConveyor"},
+                                                      {"truck_speed_boost", "speed:Truck"},
+                                                      {"conveyor_speed_boost", "speed:Conveyor"},
+                                                      {"income_and_speed_boost", "speed:Fieldincome"},
+                                                      {"truck_and_conveyor_speed_boost", "speed:TruckConveyor"},
+                                                      {"timed_upgrade_conveyor_ability", "timed"},
                                                       {NeighboursFieldsUpgradeWhileWorkingOnPlace, "levels:"},
-                                                      {TruckUpgradeWhileWorkingOnTruck, "levels:Truck"},
-                                                      {FieldUpgradeWhileWorkingOnField, "levels:CurrentField"},
-                                                      {AllUpgradeWhileWorking, "levels:AllFieldTruckConveyor"},
+                                                      {"truck_upgrade_while_working_on_truck", "levels:Truck"},
+                                                      {"field_upgrade_while_working_on_field", "levels:CurrentField"},
+                                                      {"all_upgrade_while_working", "levels:AllFieldTruckConveyor"},
                                                       {FieldPriceDownAbility, ""}};
   for (const auto& [name, capabilities] : expected) {
     std::shared_ptr<Robot> robot = RobotWith(Make({name, 3}));
@@ -72,7 +72,7 @@ TEST_F(AbilitiesTest, EachAbilityOfTheGameWorks) {
 
 TEST_F(AbilitiesTest, AnUnknownAbilityIsLeftOut) {
   RobotState robot("Rox");
-  robot.AddAbilityState(Make({SpeedBoost, 2}));
+  robot.AddAbilityState(Make({"speed_boost", 2}));
   auto unknown = std::make_shared<FloatOneParameterState>();
   unknown->Name = "singing";
   robot.AddAbilityState(unknown);
@@ -81,7 +81,7 @@ TEST_F(AbilitiesTest, AnUnknownAbilityIsLeftOut) {
 }
 
 TEST_F(AbilitiesTest, TimedUpgradesComeWhileTheRobotWorks) {
-  auto state = Timed(TimedUpgradeAllObjectsAbility);
+  auto state = Timed("timed_upgrade_all_objects_ability");
   state->NormalizedProgress = 0.5F;
   std::shared_ptr<Robot> robot = RobotWith(state);
   auto* ability = robot->FindAbility<ITimedAbility>();
@@ -130,8 +130,8 @@ TEST_F(AbilitiesTest, WithoutAPeriodNothingIsUpgraded) {
 }
 
 TEST_F(AbilitiesTest, TheCacheFollowsItsOwner) {
-  Add("Rox", {{SpeedBoost, 2}, {TruckSpeedBoost, 3}});
-  Add("Boy", {{IncomeBoost, 2}});
+  Add("Rox", {{"speed_boost", 2}, {"truck_speed_boost", 3}});
+  Add("Boy", {{"income_boost", 2}});
   int updates = 0;
   struct Watcher : engine::Living {
     int& Updates;

@@ -37,7 +37,7 @@ TEST_F(RobotInfoProviderTest, NeighboursBoostTheFieldBetweenThem) {
   Add("Left", {{IncomeBoostOnNeighboursFields, 1.2F},
                {SpeedBoostOnNeighboursFields, 1.5F},
                {NeighboursFieldsUpgradeWhileWorkingOnPlace, 2}});
-  Add("Middle", {{FieldUpgradeWhileWorkingOnField, 4}, {AllUpgradeWhileWorking, 7}});
+  Add("Middle", {{"field_upgrade_while_working_on_field", 4}, {"all_upgrade_while_working", 7}});
   Add("Right", {{IncomeBoostOnNeighboursFields, 1.5F}, {NeighboursFieldsUpgradeWhileWorkingOnPlace, 3}});
   PutOnFields({"Left", "Middle", "Right"});
 
@@ -58,9 +58,9 @@ TEST_F(RobotInfoProviderTest, ARobotsOwnFactorsCountWhereverItWorks) {
   RobotRules.Levels[2] = {.Meta = 10, .BonusSpeedMultiplier = 4, .BonusIncomeMultiplier = 2};
   auto robot = Add("Rox", {{IncomeBoostOnFirstOpenedField, 1.25F},
                            {IncomeBoostOnLastOpenedField, 1.5F},
-                           {IncomeAndSpeedBonus, 2, {}},
-                           {IncomeBoost, 100},  // the second of its kind
-                           {TruckSpeedBoost, 50}});
+                           {"income_and_speed_boost", 2, {}},
+                           {"income_boost", 100},  // the second of its kind
+                           {"truck_speed_boost", 50}});
   robot->Income = 0.5F;
   robot->Speed = 3;
   EXPECT_EQ(Info.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2);
@@ -72,14 +72,14 @@ TEST_F(RobotInfoProviderTest, ARobotsOwnFactorsCountWhereverItWorks) {
 }
 
 TEST_F(RobotInfoProviderTest, TheFarmHasOnlyActiveAbilities) {
-  const std::vector<Ability> boosts = {{TruckAndConveyorSpeedBoost, 1.5F, {Place::Truck}},
-                                       {TruckAndConveyorStorageBoost, 1.25F, {Place::Truck}},
+  const std::vector<Ability> boosts = {{"truck_and_conveyor_speed_boost", 1.5F, {Place::Truck}},
+                                       {"truck_and_conveyor_storage_boost", 1.25F, {Place::Truck}},
                                        {AllUpgradesPriceDown, 1.25F, {Place::Truck}},
                                        {TruckPriceDownAbility, 1.5F, {Place::Truck}},
                                        {FieldPriceDownAbility, 1.75F, {}},
-                                       {AllUpgradeWhileWorking, 2, {Place::Truck, Place::Conveyor}}};
+                                       {"all_upgrade_while_working", 2, {Place::Truck, Place::Conveyor}}};
   for (const char* name : {"Truck", "Conveyor", "Field", "Idle"}) Add(name, boosts);
-  Add("Unplaced", {{AllUpgradeWhileWorking, 100, {Place::Unknown}}});
+  Add("Unplaced", {{"all_upgrade_while_working", 100, {Place::Unknown}}});
   auto all = [&] {
     return std::vector<float>{Info.GetTruckSpeedRobotMultiplier(),
                               Info.GetConveyorSpeedRobotMultiplier(),
@@ -101,10 +101,11 @@ TEST_F(RobotInfoProviderTest, TheFarmHasOnlyActiveAbilities) {
 }
 
 TEST_F(RobotInfoProviderTest, StorageBoostsAddUpAndPricesStayBetweenNothingAndFull) {
-  Add("Truck", {{TruckStorageBoost, 1.25F, {Place::Truck}},
-                {TruckAndConveyorStorageBoost, 1.5F, {Place::Truck}},
+  Add("Truck", {{"truck_storage_boost", 1.25F, {Place::Truck}},
+                {"truck_and_conveyor_storage_boost", 1.5F, {Place::Truck}},
                 {TruckPriceDownAbility, 0.5F, {Place::Truck}}});
-  Add("Conveyor", {{ConveyorStorageBoost, 0.75F, {Place::Conveyor}}, {ConveyorPriceDownAbility, 3, {Place::Conveyor}}});
+  Add("Conveyor",
+      {{"conveyor_storage_boost", 0.75F, {Place::Conveyor}}, {ConveyorPriceDownAbility, 3, {Place::Conveyor}}});
   Gameplay.TrySetRobotOnTruck(First, "Truck");
   EXPECT_EQ(Info.GetTotalTruckStorageBonusFromRobots(), 1.75F);
   EXPECT_EQ(Info.GetTruckUpgradePriceMultiplier(), 1);
@@ -124,9 +125,9 @@ TEST_F(RobotInfoProviderTest, AChampionIsWorthTwiceItsMeta) {
 
 TEST_F(RobotInfoProviderTest, NewAbilitiesCountAtOnce) {
   auto robot = Add("Rox");
-  Robots.TryAddAbility(*robot, Make({IncomeBoost, 2}));
+  Robots.TryAddAbility(*robot, Make({"income_boost", 2}));
   EXPECT_EQ(Info.GetRobotIncomeMult("Rox"), 2);
-  Add("Boy", {{IncomeBoost, 3}});
+  Add("Boy", {{"income_boost", 3}});
   EXPECT_EQ(Info.GetRobotIncomeMult("Boy"), 3);
 }
 

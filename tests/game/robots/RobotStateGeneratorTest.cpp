@@ -23,7 +23,7 @@ struct RobotStateGeneratorTest : RobotsOnFarm {
     RobotRules.AbilityLevels = {1, 3, 3, 9};
     RobotRules.AbilityChanceParameters = {.LengthCoefficient = 2, .FormulaPower = 2, .MaxAbilityWasTakenCounter = 0};
     RobotRules.BonusChanceParameters.LengthCoefficient = 0.1F;
-    for (std::string_view name : {AbilityNames::SpeedBoost, AbilityNames::IncomeBoost, AbilityNames::TruckSpeedBoost}) {
+    for (std::string_view name : {"speed_boost", "income_boost", "truck_speed_boost"}) {
       AbilityRangesInfo& ability = RobotRules.AbilitiesContainer.Abilities.emplace_back();
       ability.Name = name;
       ability.FloatParams["n"].Levels = {1, 2, 3, 4, 5};
@@ -113,7 +113,7 @@ TEST_F(RobotStateGeneratorTest, ARobotHasNoMoreAbilitiesThanThereAre) {
 }
 
 TEST_F(RobotStateGeneratorTest, OffersAreForTheNextPlaceOfTheRobot) {
-  auto robot = Add("Rox", {{AbilityNames::ConveyorSpeedBonus, 1}, {AbilityNames::TruckStorageBoost, 1}});
+  auto robot = Add("Rox", {{"conveyor_speed_boost", 1}, {"truck_storage_boost", 1}});
   auto offers = Generator.GenerateAbilityStatesForSelection(2, Robots.RobotAbilitiesList(), *robot);
   ASSERT_EQ(offers.size(), 2U);
   EXPECT_NE(offers[0]->Name, offers[1]->Name);

@@ -26,7 +26,7 @@ struct RobotsTest : StateTest {
     Config.AbilityLevels = {1, 3, 3, 5};
     Config.RobotsFairInfo.MaxRobotWins = 3;
     Config.DecompileRobotInfo = {0.5F, 7};
-    for (std::string_view name : {AbilityNames::SpeedBoost, AbilityNames::IncomeBoost, AbilityNames::TruckSpeedBoost}) {
+    for (std::string_view name : {"speed_boost", "income_boost", "truck_speed_boost"}) {
       Config.AbilitiesContainer.Abilities.emplace_back();
       Config.AbilitiesContainer.Abilities.back().Name = name;
     }
@@ -113,7 +113,7 @@ TEST_F(RobotsTest, AnAbilityIsTakenOnce) {
 
   Robots.CreateAbilityStatesForSelection(3, *robot);
   ASSERT_EQ(robot->AbilityStatesForSelection.size(), 2U);  // without the one that it has
-  EXPECT_EQ(robot->AbilityStatesForSelection[0]->Name, AbilityNames::IncomeBoost);
+  EXPECT_EQ(robot->AbilityStatesForSelection[0]->Name, "income_boost");
   Robots.CreateAbilityStatesForSelection(1, *robot);
   EXPECT_EQ(robot->AbilityStatesForSelection.size(), 2U);  // the open offer stays
 }

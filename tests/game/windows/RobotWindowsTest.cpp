@@ -149,17 +149,17 @@ TEST_F(RobotWindowsTest, AbilitiesSayWhatTheyDo) {
     return GetAbilityDescriptionText(state);
   };
   const auto both = [&](float factor) {
-    return make(AbilityNames::IncomeAndSpeedBonus, SpeedAndIncomeBoostState(),
+    return make("income_and_speed_boost", SpeedAndIncomeBoostState(),
                 [=](auto& state) { state.SpeedState.Parameter = factor; });
   };
-  EXPECT_EQ(make(AbilityNames::SpeedBoost, FloatOneParameterState(), [](auto& state) { state.Parameter = 1.15F; }),
+  EXPECT_EQ(make("speed_boost", FloatOneParameterState(), [](auto& state) { state.Parameter = 1.15F; }),
             "On a field: works 15% faster.");
   EXPECT_EQ(both(1.25F), "On a field: 25% faster and 25% more coins.");
   EXPECT_EQ(both(2.5F), "On a field: 2% faster and 2% more coins.");
-  EXPECT_EQ(make(AbilityNames::TruckUpgradeWhileWorkingOnTruck, UpgradeOnPlaceState(),
-                 [](auto& state) { state.Parameter = 3; }),
-            "On the truck: truck level +3.");
-  EXPECT_EQ(make(AbilityNames::TimedUpgradeTruckAbility, TimedUpgradeState(),
+  EXPECT_EQ(
+      make("truck_upgrade_while_working_on_truck", UpgradeOnPlaceState(), [](auto& state) { state.Parameter = 3; }),
+      "On the truck: truck level +3.");
+  EXPECT_EQ(make("timed_upgrade_truck_ability", TimedUpgradeState(),
                  [](auto& state) {
                    state.Parameter = 1;
                    state.Period = VQ::TimeDelta::FromMin(7.5F);

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/base/Enum.h"
+
+namespace Verdalis {
+
+ENUM(SpeedModificationPlace, Field, Truck, Conveyor)
+ENUM(StorageModificationPlace, Truck, Conveyor)
+ENUM(ObjectTypeForUpgrade, CurrentField, AllField, Truck, Conveyor)
+
+// A few members of an enumeration.
+template <class E>
+class SetOf {
+ public:
+  constexpr SetOf(std::initializer_list<E> members) {
+    for (E each : members) _bits |= 1U << static_cast<unsigned>(each);
+  }
+  constexpr bool Has(E member) const { return (_bits >> static_cast<unsigned>(member) & 1U) != 0; }
+
+ private:
+  unsigned _bits = 0;
+};
+
+// The abilities that the rules ask for by their names.
+namespace AbilityNames {
+inline constexpr std::string_view FieldPriceDownAbility = "field_price_down_ability";
+inline constexpr std::string_view TruckPriceDownAbility = "truck_price_down_ability";
+inline constexpr std::string_view ConveyorPriceDownAbility = "conveyor_price_down_ability";
+inline constexpr std::string_view AllUpgradesPriceDown = "all_upgrades_price_down";
+inline constexpr std::string_view IncreaseMetaOnRobotDestroyAbility = "increase_meta_on_robot_destroy";
+inline constexpr std::string_view IncomeBoostOnFirstOpenedField = "income_boost_on_first_opened_field";
+inline constexpr std::string_view IncomeBoostOnLastOpenedField = "income_boost_on_last_opened_field";
+inline constexpr std::string_view IncomeBoostOnNeighboursFields = "income_boost_on_neighbours_fields";
+inline constexpr std::string_view SpeedBoostOnNeighboursFields = "speed_boost_on_neighbours_fields";
+inline constexpr std::string_view NeighboursFieldsUpgradeWhileWorkingOnPlace =
+    "neighbours_fields_upgrade_while_working_on_place";
+}  // namespace AbilityNames
+
+enum class AbilityEffect {
+  Factor,  // for the rule that asks for the ability by its name
+  Income,
+  Speed,
+  SpeedAndIncome,
+  Storage,
+  Levels,      // that count as long as the robot works
+  TimedLevels  // that stay, given again and again
+};
+
+// What an ability does, and to what. All that there are stand in AbilityKinds.cpp.
+struct AbilityKind {
+  std::string_view Name;  // in configurations, saves and texts
+  AbilityEffect Effect = AbilityEffect::Factor;
+  SetOf<SpeedModificationPlace> Speeds = {};
+  SetOf<StorageModificationPlace> Storages = {};
+  SetOf<ObjectTypeForUpgrade> Upgrades = {};
+
+  static const AbilityKind* Find(std::string_view name);  // null for one that the game doesn't have
+};
+
+}  // namespace Verdalis
