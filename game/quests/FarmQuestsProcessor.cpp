@@ -1,14 +1,10 @@
 #include "game/quests/FarmQuestsProcessor.h"
 
 #include "game/farm/FarmInfoProvider.h"
-#include "game/quests/BaseFarmQuestProcessor.h"
+#include "game/quests/FarmQuestKinds.h"
 
 namespace Verdalis {
 namespace {
-
-using enum QuestType;
-constexpr QuestType SoftDependentQuestTypes[] = {UpgradeConveyor,         UpgradeTruck, HireManager,
-                                                 AutomateAllOpenedFields, UpgradeField, UpgradeAnyField};
 
 // What is no number counts as none.
 float LimitMissedTime(float seconds) { return std::fmin(std::fmax(seconds, 0.0F), FarmQuestsProcessor::MaxMissedSec); }
@@ -54,7 +50,7 @@ void FarmQuestsProcessor::TryProcessQuestState(FarmQuestState& questState, const
   VQ::Log::TraceErrorFormat(VerdalisLogTag::QuestGenerator,
                             "Quest Type: {0} can't be processed. Trying to convert to dynamic collect soft quest",
                             questInfo.QuestType);
-  questState.IsProcessed = ProcessDynamicQuestState(questState, questInfo, CollectSoft);
+  questState.IsProcessed = ProcessDynamicQuestState(questState, questInfo, QuestType::CollectSoft);
 }
 
 bool FarmQuestsProcessor::ProcessStaticQuestState(FarmQuestState& questState, const FarmQuestInfo& questInfo) {
@@ -88,8 +84,8 @@ void FarmQuestsProcessor::ValidateQuest(FarmQuestState& questState) const {
 void FarmQuestsProcessor::UpdateCommonState(const FarmQuestState& questState, int questsLeftToProcess) {
   if (questsLeftToProcess == 0) return;
   _state->BaseReservedMoney -= _state->SoftForQuest;
-  if (!std::ranges::count(SoftDependentQuestTypes, questState.QuestType))
-    _state->SoftForQuest = _state->BaseReservedMoney / questsLeftToProcess;
+  const FarmQuestKind* kind = FarmQuestKind::Find(questState.QuestType);
+  if (!kind || !kind->CostsSoft) _state->SoftForQuest = _state->BaseReservedMoney / questsLeftToProcess;
 }
 
 // What is left over is kept as the time in which the farm earns it.

@@ -1,0 +1,37 @@
+// Each type of farm quest is a row in the file of its subject: MoneyQuests.cpp, FieldQuests.cpp and so on.
+#pragma once
+
+#include <span>
+
+#include "game/quests/BaseFarmQuestProcessor.h"
+#include "game/quests/QuestWatchers.h"
+
+namespace Verdalis {
+
+struct FarmQuestKind {
+  QuestType Type;
+  // Sets the target. Null: it always stands in the configuration.
+  std::unique_ptr<BaseFarmQuestProcessor> (*MakeProcessor)(QuestType, const BaseQuestParams&);
+  // Counts. Null: the quest becomes one of another type before it begins.
+  std::shared_ptr<BaseFarmQuestWatcher> (*MakeWatcher)();
+  bool CostsSoft = false;  // what it asks for
+
+  static const FarmQuestKind* Find(QuestType type);
+};
+
+template <class T>
+std::unique_ptr<BaseFarmQuestProcessor> Processor(QuestType type, const BaseQuestParams& params) {
+  return std::make_unique<T>(type, params);
+}
+template <class T>
+std::shared_ptr<BaseFarmQuestWatcher> Watcher() {
+  return std::make_shared<T>();
+}
+
+std::span<const FarmQuestKind> MoneyQuests();
+std::span<const FarmQuestKind> FieldQuests();
+std::span<const FarmQuestKind> MachineQuests();
+std::span<const FarmQuestKind> RobotQuests();
+std::span<const FarmQuestKind> SelectedQuests();  // types that only say what kind of quest is wanted
+
+}  // namespace Verdalis

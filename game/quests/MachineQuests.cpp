@@ -1,0 +1,83 @@
+#include "game/farm/FarmInfoProvider.h"
+#include "game/quests/FarmQuestKinds.h"
+#include "game/quests/StateQuestWatcher.h"
+#include "game/values/RandUtils.h"
+
+namespace Verdalis {
+namespace {
+
+using enum QuestReplaceReason;
+using namespace Events;
+
+class UpgradeMachineQuestProcessor final : public BaseFarmQuestProcessor {
+ public:
+  using BaseFarmQuestProcessor::BaseFarmQuestProcessor;
+  QuestProcessingResult ProcessDynamicQuest(const FarmQuestInfo&, FarmQuestState&) override {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::QuestGenerator, "Dynamic generator for {0} not found.", Type);
+    return FormReplaceRequest(QuestType::SoftQuest, NoDynamicQuest);
+  }
+  void Validate(FarmQuestState& questState) const override {
+    Limit(questState, &FarmQuestState::Target,
+          Type == QuestType::UpgradeTruck ? FarmInfoProvider().GetMaxTruckUpgradeLevel()
+                                          : FarmInfoProvider().GetMaxConveyorUpgradeLevel());
+  }
+};
+
+std::optional<int> ReadTruck(FarmInfoProvider& farm, const FarmQuestState&) {
+  return farm.GetCurTruckUpgradeLevel(false) + 1;
+}
+
+std::optional<int> ReadConveyors(FarmInfoProvider& farm, const FarmQuestState&) {
+  return farm.GetCurConveyorsUpgradeLevel(false) + 1;
+}
+
+// An upgrade of the truck or of the conveyors.
+class StorageQuestProcessor final : public BaseFarmQuestProcessor {
+ public:
+  using BaseFarmQuestProcessor::BaseFarmQuestProcessor;
+  QuestProcessingResult ProcessDynamicQuest(const FarmQuestInfo& questInfo, FarmQuestState& questState) override {
+    questState.QuestType = ChooseMachine();
+    const FarmDefsQuestGeneratorInfo& params = FarmInfoProvider().GetFarmQuestGeneratorInfo();
+    SoftCurrency budget = GetBudget(questInfo) * params.M;
+    bool isTruck = questState.QuestType == QuestType::UpgradeTruck;
+    int target = isTruck ? FarmInfoProvider().GetTruckUpgradePrice(UpgradeSwitchState::MAX, budget).Level
+                         : FarmInfoProvider().GetConveyorsUpgradePrice(UpgradeSwitchState::MAX, budget).Level;
+    int level = isTruck ? FarmInfoProvider().GetCurTruckUpgradeLevel(false)
+                        : FarmInfoProvider().GetCurConveyorsUpgradeLevel(false);
+    if (target == level + 1) return FormReplaceRequest(QuestType::RegularQuest, HaveEnoughSoftToComplete);
+    questState.Target = target + 1;
+    return FormSuccessfulResult();
+  }
+  bool ProcessStaticQuest(const FarmQuestInfo&, FarmQuestState&) override {
+    VQ::Log::TraceError(
+        VerdalisLogTag::Gameplay,
+        "Can't process storage quest as static quest. This is only dynamic quest. Fallback to dynamic quest");
+    return false;
+  }
+
+ private:
+  // The one that moves more, if it is much more.
+  QuestType ChooseMachine() const {
+    auto time = VQ::TimeDelta::FromSec(100);
+    SoftCurrency truck = FarmInfoProvider().GetTruckTimeWarpMoney(time, 1, true);
+    SoftCurrency conveyors = FarmInfoProvider().GetConveyorsTimeWarpMoney(time, 1);
+    float ratio = SoftCurrency::DivideFloat(SoftCurrency::Max(truck, conveyors), SoftCurrency::Min(truck, conveyors));
+    if (ratio > FarmInfoProvider().GetFarmQuestGeneratorInfo().N)
+      return conveyors < truck ? QuestType::UpgradeTruck : QuestType::UpgradeConveyor;
+    return RandUtils::GetRandomItem(std::vector{QuestType::UpgradeTruck, QuestType::UpgradeConveyor});
+  }
+};
+
+constexpr FarmQuestKind Kinds[] = {
+    {QuestType::UpgradeTruck, Processor<UpgradeMachineQuestProcessor>,
+     Watcher<StateQuestWatcher<ReadTruck, {}, TruckUpgraded>>, true},
+    {QuestType::UpgradeConveyor, Processor<UpgradeMachineQuestProcessor>,
+     Watcher<StateQuestWatcher<ReadConveyors, {}, ConveyorsUpgraded>>, true},
+    {QuestType::StorageQuest, Processor<StorageQuestProcessor>, nullptr},
+};
+
+}  // namespace
+
+std::span<const FarmQuestKind> MachineQuests() { return Kinds; }
+
+}  // namespace Verdalis
