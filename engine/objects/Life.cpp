@@ -198,6 +198,7 @@ Object* Life::Join(std::unique_ptr<Object> object, Object* parent, Scene* scene)
 
 Object* Life::Start(Object& object) {
   Handle<Object> started = &object;
+  object.TellParent();  // who arranges it has the last word on its place
   Attend({&object});
   return started.Get();
 }

@@ -53,7 +53,6 @@ void PaddockView::Refresh() {
   while (_robots.size() < robots.size()) {
     PaddockRobotView* robot = RobotSlotPrefab.Copy(&RobotsScrollRect->Content->Owner());
     robot->Owner().SetName(engine::Format("Robot {0}", _robots.size()));
-    RobotsScrollRect->Content->ContentChanged();  // a new copy stands at its parent's zero point
     _robots.emplace_back(robot);
   }
   for (size_t i = 0; i < _robots.size(); ++i) {

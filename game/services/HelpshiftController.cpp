@@ -37,6 +37,11 @@ void SupportPage::Open(std::string_view page, const std::string& language, const
 HelpshiftController::HelpshiftController(GameState& owner, std::unique_ptr<ISupportDesk> desk)
     : BaseStateController(owner), _gameState(owner), _desk(std::move(desk)) {}
 
+// A question says where it comes from.
+void HelpshiftController::PostProcess() {
+  if (_desk) _gameState.Get<GeoInformationController>().RequestCountry();
+}
+
 void HelpshiftController::ShowFaq() const {
   if (_desk) _desk->ShowFaq(GetLanguage(), GetIssueFields());
 }

@@ -45,6 +45,8 @@ class HelpshiftController final : public BaseStateController {
   void ShowFaq() const;
   void ShowConversation() const;
 
+  void PostProcess() override;
+
  private:
   ISupportDesk::IssueFields GetIssueFields() const;
   std::string GetLanguage() const;

@@ -16,7 +16,7 @@ bool GeoInformationController::IsUserFromTier3Country() const {
 
 void GeoInformationController::Describe(engine::Fields& f) { f("user_country", _userCountry); }
 
-void GeoInformationController::PostProcess() {
+void GeoInformationController::RequestCountry() {
   if (!InternetConnection::Available()) return;
   engine::Web::Send({.Url = std::string(ServiceUrl)},
                     WhileLives(*this, [this](const engine::HttpResponse& response) { OnAnswer(response); }));

@@ -8,7 +8,7 @@ struct HttpResponse;
 
 namespace Verdalis {
 
-// The player's country, which a web service tells once at every start.
+// The player's country, as a web service tells it. It is asked only for those who need the answer.
 class GeoInformationController final : public BaseStateController {
  public:
   static constexpr std::string_view ServiceUrl = "https://ipapi.co/json/";
@@ -18,8 +18,9 @@ class GeoInformationController final : public BaseStateController {
   const std::string& GetUserCountry() const { return _userCountry; }  // two letters; empty until it is known
   bool IsUserFromTier3Country() const;
 
+  void RequestCountry();  // known a moment later, and from then on
+
   void Describe(engine::Fields& f) override;
-  void PostProcess() override;
 
  private:
   void OnAnswer(const engine::HttpResponse& response);

@@ -1,6 +1,8 @@
 #include "engine/Engine.h"
 #include "engine/controls/Canvas.h"
 #include "engine/controls/Control.h"
+#include "engine/controls/Image.h"
+#include "engine/controls/LayoutGroups.h"
 #include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
@@ -182,6 +184,15 @@ TEST_F(ContentTest, ATemplateIsCopiedWithItsInnerReferences) {
   EXPECT_EQ(two->Component::Owner().Position(), Vector3(105, 5));
   EXPECT_EQ(three->Component::Owner().Position(), Vector3(5, 5));
   EXPECT_EQ(Scenes::Find<Barn>(), one->Store);  // the template's own objects are no part of any scene
+}
+
+TEST_F(ContentTest, ACopyHasItsPlaceInTheGroupAtOnce) {
+  Write("resources/Card.xml", R"(<Image size="50, 20"/>)");
+  Load(R"(<scene><Canvas name="Hud" size="400, 400"><VerticalGroup name="List" size="50, 100"/></Canvas></scene>)");
+  auto card = Packages::Find<Image>("Card");
+  Image *first = card.Copy(Find("Hud/List")), *second = card.Copy(Find("Hud/List"));
+  EXPECT_EQ(first->Owner().LocalPosition(), Vector3(0, 40));
+  EXPECT_EQ(second->Owner().LocalPosition(), Vector3(0, 20));
 }
 
 TEST_F(ContentTest, AUsedTemplateTakesPlacesFieldsAndObjectsFromItsUser) {

@@ -102,7 +102,7 @@ TEST_F(ProfileTest, OnlyAGoodAnswerChangesTheCountry) {
     engine::Web::Script([&](const engine::HttpRequest&) { return response; });
     GeoInformationController geo(*this);
     LoadInto(geo, "<g user_country=\"BR\"/>");
-    geo.PostProcess();
+    geo.RequestCountry();
     Frame();
     Frame();
     EXPECT_EQ(geo.GetUserCountry(), country) << response.Body;
