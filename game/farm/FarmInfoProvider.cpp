@@ -97,7 +97,6 @@ const SoftCurrency& FarmInfoProvider::CurMeta() const { return _balanceControlle
 
 float FarmInfoProvider::FarmersSpeed() const { return _farmController.FarmersSpeed(); }
 int FarmInfoProvider::CurBoostersIncomeMult() const { return _boostersController.CurMultiplier(); }
-float FarmInfoProvider::LevelDifficulty() const { return _farmController.GetLevelDifficulty(_levelId); }
 float FarmInfoProvider::GetLevelTime() const { return _farmController.GetLevelTime(_levelId); }
 const FarmFieldInfo* FarmInfoProvider::GetFieldInfo(int fieldIndex) const {
   return _farmController.GetFieldInfo(fieldIndex);
@@ -134,9 +133,6 @@ int FarmInfoProvider::GetFieldIndex(std::string_view fieldType) const {
 }
 std::string FarmInfoProvider::GetFieldType(int fieldIndex) const {
   return _farmController.GetFieldType(_levelId, fieldIndex);
-}
-std::string FarmInfoProvider::GetFieldClosedType(int fieldIndex) const {
-  return _farmController.GetFieldClosedType(_levelId, fieldIndex);
 }
 
 bool FarmInfoProvider::HasNonAutomatedField() const {
@@ -184,10 +180,6 @@ float FarmInfoProvider::GetNextRobotIncomeMult(const std::string& robotType) con
   if (IsRobotLevelMaxed(robotType)) return -1;
   const RobotLevelInfo* next = _robotsController.GetRobotLevelInfo(robotType, GetRobotLevel(robotType));
   return next ? next->BaseIncomeMult : -1;
-}
-
-float FarmInfoProvider::GetPrevRobotIncomeMult(const std::string& robotType) const {
-  return _robotsController.GetBonusIncomeMultiplierByLevel(GetRobotLevel(robotType) - 1);
 }
 
 SoftCurrency FarmInfoProvider::GetNextRobotLevelSoftPrice(const std::string& robotType) const {

@@ -64,9 +64,7 @@ class FarmInfoProvider final : public engine::Living {
   float FarmersSpeed() const;
   float FieldStorageMaxCoef() const { return _defsController.FieldStorageMaxCoef(); }
   float OfflineIncomeAdCoef() const { return _defsController.OfflineIncomeAdCoef(); }
-  VQ::TimeDelta OfflineIncomeButtonDelay() const { return _defsController.OfflineIncomeButtonDelay(); }
   int CurBoostersIncomeMult() const;
-  float LevelDifficulty() const;
   float GetLevelTime() const;  // in seconds
   const FarmDefsQuestGeneratorInfo& GetFarmQuestGeneratorInfo() const { return _defsController.GeneratorInfo(); }
   const FarmFieldInfo* GetFieldInfo(int fieldIndex) const;
@@ -75,17 +73,6 @@ class FarmInfoProvider final : public engine::Living {
   std::shared_ptr<const RewardInfo> GetCurLevelCompleteReward() const;
   std::shared_ptr<const RewardInfo> GetCurFairWinReward() const;
   int GetCurRegionIndexForSprites() const;
-
-  // What the shop sells
-
-  std::vector<std::string> GetShopChestTypes() const { return _defsController.GetShopChestTypes(); }
-  int GetShopBoosterPrice(BoosterType type) const { return _defsController.GetShopBoosterPrice(type); }
-  const std::vector<ShopSoftPackInfo>& GetShopSoftPackInfos() const { return _defsController.GetShopSoftPackInfos(); }
-  const std::vector<ShopMetaSoftPackInfo>& GetShopMetaSoftPackInfos() const {
-    return _defsController.GetShopMetaSoftPackInfos();
-  }
-  const std::vector<ShopHardPackInfo>& GetShopHardPackInfos() const { return _defsController.GetShopHardPackInfos(); }
-  const std::vector<ShopMetaPackInfo>& GetShopMetaPackInfos() const { return _defsController.GetShopMetaPackInfos(); }
 
   // What is open from which level on
 
@@ -114,7 +101,6 @@ class FarmInfoProvider final : public engine::Living {
   bool HasField(std::string_view fieldType) const;
   int GetFieldIndex(std::string_view fieldType) const;
   std::string GetFieldType(int fieldIndex) const;
-  std::string GetFieldClosedType(int fieldIndex) const;
   bool IsFieldOpen(int fieldIndex) const { return _gameplayController.IsFieldOpen(_levelId, fieldIndex); }
   bool IsFieldAutomated(int fieldIndex) const {  // a robot works there
     return _gameplayController.IsFieldAutomated(_levelId, fieldIndex);
@@ -174,7 +160,6 @@ class FarmInfoProvider final : public engine::Living {
 
   // Robots
 
-  static bool IsFarmer(const std::string& robotName) { return RobotInfoProvider::IsFarmer(robotName); }
   static bool IsDefaultRobot(const std::string& robotName) { return robotName == RobotsController::DefaultRobotName; }
   static bool IsRobotTruckOrConveyor(const std::string& robotName) {
     return robotName == RobotsController::TruckRobotType || robotName == RobotsController::ConveyorsRobotType;
@@ -188,7 +173,6 @@ class FarmInfoProvider final : public engine::Living {
     return _robotsController.GetNeededMeta(curLevel, toLevel);
   }
   float GetNextRobotIncomeMult(const std::string& robotType) const;  // -1 for a robot that can't get better
-  float GetPrevRobotIncomeMult(const std::string& robotType) const;
   SoftCurrency GetNextRobotLevelSoftPrice(const std::string& robotType) const;
   float GetFieldRobotIncomeMultAtLevel(const std::string& robotName, int level) const {
     return RobotInfoProvider.GetRobotIncomeMultAtLevel(robotName, level);

@@ -58,7 +58,6 @@ class RobotInfoProvider final : public engine::Living {
 
   // Who works where
 
-  static bool IsFarmer(const std::string& robotName) { return WorkerName(robotName).IsFarmer(); }
   WorkerName GetCurFieldRobotName(int fieldIndex, bool farmerIncluded) const;
   int GetRobotCurFieldIndex(const std::string& robotName) const;  // of the farmer too
   bool IsRobotHiredOnField(const std::string& robotName, int fieldIndex) const;
