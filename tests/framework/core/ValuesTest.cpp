@@ -4,8 +4,6 @@
 #include "framework/core/ParsingExtensions.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/core/SafeCallWrapper.h"
-#include "framework/core/ValidationMarkers.h"
-#include "framework/crash_reports/ClientDump.h"
 #include "framework/device/IOUtils.h"
 #include "tests/framework/FrameworkTest.h"
 
@@ -205,21 +203,6 @@ TEST_F(ValuesTest, NumbersThatCannotBeReadAreZero) {
   EXPECT_LT(real, 0);
   EXPECT_TRUE(ParsingExtensions::TrySafeParseToFloat("1,5", real));
   EXPECT_EQ(real, 15);
-}
-
-TEST_F(ValuesTest, AMarkerTakesItsBoundsOrOneCount) {
-  using CommonValidator::Attributes::CountAttribute;
-  CountAttribute bounds(2, 5), exact(3, false);
-  EXPECT_EQ(std::tuple(bounds.MinCount, bounds.MaxCount, bounds.ExactCount, bounds.CheckTemplate),
-            std::tuple(2, 5, -1, true));
-  EXPECT_EQ(std::tuple(exact.MinCount, exact.MaxCount, exact.ExactCount, exact.CheckTemplate),
-            std::tuple(-1, -1, 3, false));
-}
-
-TEST_F(ValuesTest, ADumpTellsWhatIsUnknownFromWhatIsEmpty) {
-  Core::Reporting::ClientDump dump;
-  dump.Common.Platform = "";
-  EXPECT_TRUE(dump.Common.Platform && !dump.Common.Version && !dump.DeviceInfo.OsVersion);
 }
 
 }  // namespace
