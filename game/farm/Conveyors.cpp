@@ -163,21 +163,35 @@ void Conveyors::Tick(float delta) {
   for (const auto& line : _conveyorLines) line->Tick(delta);
 }
 
-SoftCurrency Conveyors::Advance(const std::vector<BoostedTimeDelta>& boostedTimes) {
+// What whole rounds of all lines carry, in one step. The time for it is taken from `times`.
+SoftCurrency Conveyors::SellWholeRounds(std::vector<BoostedTimeDelta>& times) {
+  SoftCurrency sold;
+  for (BoostedTimeDelta& each : times) {
+    const TimeWarpInfo warp =
+        _farmInfoProvider.GetConveyorsTimeWarpMoney(each.Time, each.Multiplier, Storage() - Reserved());
+    if (warp.Rounds <= 0) continue;
+    TakeMoneyFromStorage(warp.Money);
+    sold += warp.Money;
+    each.Time = VQ::TimeDelta::FromSec(each.Time.Sec() - warp.WarpedTime);
+  }
+  return sold;
+}
+
+SoftCurrency Conveyors::Advance(std::vector<BoostedTimeDelta> times) {
+  SoftCurrency sold = SellWholeRounds(times);
   if (IsInstantConveyorActive()) {
-    SoftCurrency sold = Storage() - Reserved();
-    TakeMoneyFromStorage(sold);
-    return sold;
+    const SoftCurrency rest = Storage() - Reserved();
+    TakeMoneyFromStorage(rest);
+    return sold + rest;
   }
   for (const auto& line : _conveyorLines) line->StartAdvance();
-  for (const BoostedTimeDelta& each : boostedTimes) {
+  for (const BoostedTimeDelta& each : times) {
     _overrideBoostersMult = each.Multiplier;
     RefreshLoadingInfo();
     for (float delta = each.Time.Sec(); AdvanceTick(delta);) delta = 0;
   }
   _overrideBoostersMult = 0;
   RefreshLoadingInfo();
-  SoftCurrency sold;
   for (const auto& line : _conveyorLines) sold += line->FinishAdvance();
   return sold;
 }

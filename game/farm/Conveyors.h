@@ -82,7 +82,7 @@ class Conveyors final : public engine::Living {
   const Verdalis::FarmInfoProvider& FarmInfoProvider() const { return _farmInfoProvider; }
 
   void Tick(float delta);
-  SoftCurrency Advance(const std::vector<BoostedTimeDelta>& boostedTimes);  // sold while the game was away
+  SoftCurrency Advance(std::vector<BoostedTimeDelta> times);  // sold while the game was away
 
   void AddToStorage(const SoftCurrency& add);                                         // sold at once with the booster
   void TakeMoneyFromStorage(const SoftCurrency& value) { _state->Storage -= value; }  // no more than is not reserved
@@ -97,6 +97,7 @@ class Conveyors final : public engine::Living {
  private:
   void RefreshInfo();
   void RefreshLoadingInfo();
+  SoftCurrency SellWholeRounds(std::vector<BoostedTimeDelta>& times);
   bool AdvanceTick(float delta);
   void OnConveyorsUpgraded(const Events::ConveyorsUpgraded& event);
 

@@ -128,35 +128,26 @@ void FarmManager::OnQuit() { _services.Reports.SendFreeHardEvent(); }
 
 void FarmManager::CatchUp(bool isStart) {
   if (!_truck) return;
-  auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(_gameState.Now() - _gameplayController.LastSaveTime()),
-                               VQ::TimeDelta::Zero, _defsController.MaxOfflineTime());
-  std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
+  const auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(_gameState.Now() - _gameplayController.LastSaveTime()),
+                                     VQ::TimeDelta::Zero, _defsController.MaxOfflineTime());
+  const std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
   for (const auto& field : _fields) field->Advance(times);
   if (isStart) _robotsManager->WarpTimedAbilities(times);
-  // Who plays on over midnight doesn't return.
-  bool isReturn = !isStart || std::exchange(_isFirstLevelOfProcess, false);
-  auto& inAppTime = _gameState.Get<InAppTimeController>();
-  if (isReturn && inAppTime.PassedOneDay() && !std::exchange(inAppTime.HadDayOneEvent, true))
-    Reports().LogEvent(Events::Analytics::ReturnedD1Event());
   _truck->Advance(times);
-  SoftCurrency income = WarpBarn(times);
-  income += _conveyors->Advance(times);
+  const SoftCurrency income = _conveyors->Advance(times);
   _gameplayController.SetPlayedUntilNow();
+  ReportReturn(isStart);
   if (!income.IsZero()) GiveOfflineIncome(income, timePassed, isStart);
 }
 
-// Sells what whole rounds of the conveyors carry, and takes the time for it from `times`.
-SoftCurrency FarmManager::WarpBarn(std::vector<BoostedTimeDelta>& times) {
-  SoftCurrency income;
-  for (BoostedTimeDelta& each : times) {
-    TimeWarpInfo warp = _farmInfoProvider.GetConveyorsTimeWarpMoney(each.Time, each.Multiplier,
-                                                                    _conveyors->Storage() - _conveyors->Reserved());
-    if (warp.Rounds <= 0) continue;
-    income += warp.Money;
-    _conveyors->TakeMoneyFromStorage(warp.Money);
-    each.Time = VQ::TimeDelta::FromSec(each.Time.Sec() - warp.WarpedTime);
-  }
-  return income;
+// Once, when the player comes back on the day after his first one. A level that starts in a running game is no return,
+// even if midnight has passed.
+void FarmManager::ReportReturn(bool isStart) {
+  const bool isReturn = !isStart || std::exchange(_isFirstLevelOfProcess, false);
+  auto& inAppTime = _gameState.Get<InAppTimeController>();
+  if (!isReturn || !inAppTime.PassedOneDay() || inAppTime.HadDayOneEvent) return;
+  inAppTime.HadDayOneEvent = true;
+  Reports().LogEvent(Events::Analytics::ReturnedD1Event());
 }
 
 // It is the player's at once, so that nothing is lost with a game that ends before he has seen it. The window tells of

@@ -102,7 +102,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void AddField(int fieldIndex);
   void BringToLife();
   void CatchUp(bool isStart);
-  SoftCurrency WarpBarn(std::vector<BoostedTimeDelta>& times);
+  void ReportReturn(bool isStart);
   void GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart);
   void StartFirstRun();
   void KeepLevelStart();

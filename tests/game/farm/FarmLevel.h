@@ -82,16 +82,9 @@ struct FarmLevel : RobotsOnFarm, IFarm {
   }
   // The same time, credited when the player comes back.
   void CatchUp(float seconds, int boosters = 1) {
-    std::vector<BoostedTimeDelta> times = {{boosters, Sec(seconds)}};
+    const std::vector<BoostedTimeDelta> times = {{boosters, Sec(seconds)}};
     for (const auto& field : Fields) field->Advance(times);
     Truck->Advance(times);
-    TimeWarpInfo warp =
-        Info->GetConveyorsTimeWarpMoney(times[0].Time, boosters, Conveyors->Storage() - Conveyors->Reserved());
-    if (warp.Rounds > 0) {
-      Conveyors->TakeMoneyFromStorage(warp.Money);
-      AddMoney(warp.Money);
-      times[0].Time = Sec(times[0].Time.Sec() - warp.WarpedTime);
-    }
     AddMoney(Conveyors->Advance(times));
   }
 
