@@ -73,7 +73,7 @@ void AdSystemAdProviderWrapper::ShowAd(AdType adType, const std::string& placeme
       (!_thirdPartyProvider->CanShowAd(adType) || ShouldShowNextAd(adType)))
     return _adSystemProvider.ShowAd(adType, placementName, std::move(onFinish));
   _thirdPartyProvider->ShowAd(adType, placementName, std::move(onFinish));
-  // It is its turn that counts, whatever becomes of it.
+  // Whether it is seen to its end or not: providers take turns by how often each was asked.
   if (adType == AdType::RewardAd)
     _adSystem.TrackThirdPartyRewardedWatched(placementName);
   else

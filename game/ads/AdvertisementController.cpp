@@ -68,7 +68,7 @@ void AdvertisementController::PostProcess() {
   VQ::SafeCallWrapper::Call([this] { SetupUserProperties(); }, "AdvertisementController.SetupUserProperties");
 }
 
-// This one stays in memory until the next scene, and counts no more.
+// A reload has made another controller, which counts from now on.
 void AdvertisementController::Reset() {
   VQ::EventManager::Unsubscribe<Events::AdWatched>({this, &AdvertisementController::IncrementViews});
   VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &AdvertisementController::ResetLevelAdWatchedCounts});

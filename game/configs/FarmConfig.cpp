@@ -165,7 +165,7 @@ std::string FarmConfig::Validate() const {
       if (level.Fields.size() > FarmInfo.Fields.size())
         return engine::Format("level {0} has more fields than there are", level.LevelId);
       if (level.CommonInfo.IncomeMultiplier <= 0) return engine::Format("level {0} earns nothing", level.LevelId);
-      // Without one it could not end.
+      // Taking the reward is what ends a level.
       if (!level.CompleteReward) return engine::Format("level {0} has no reward", level.LevelId);
       bool canBeEnded = CanBeCompleted(level.Quests, level.Fields);
       for (size_t open = 0; open < level.Fields.size(); ++open)

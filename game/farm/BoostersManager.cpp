@@ -38,7 +38,7 @@ void BoostersManager::ProcessSuspendedBoosters() {
     BoosterType next = _boostersController.PeekSuspendedBooster();
     if (BoosterTypeGroups::IsConfirmableBooster(next)) {
       _isAsking = true;
-      // One that isn't asked for now has its turn on the next level.
+      // Without room for the question now, it is asked on the next level.
       if (!_windows.ConfirmBooster(*this, next, {this, &BoostersManager::OnConfirmationHidden})) _isAsking = false;
       return;
     }

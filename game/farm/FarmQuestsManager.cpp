@@ -52,7 +52,7 @@ GlobalQuestIndex FarmQuestsManager::GetNextQuestIndex() const {
 }
 
 void FarmQuestsManager::ActivateNextQuest() {
-  // A field that opens ends its quests without a word.
+  // Opening a field ends its quests without an event for each.
   for (const GlobalQuestIndex& quest : GetActiveQuestsIndexes())
     if (_gameplayController.IsQuestEnded(_levelId, quest)) Drop(quest);
   GlobalQuestIndex next = GetNextQuestIndex();

@@ -33,7 +33,7 @@ bool Field::TryStart() {
 bool Field::Tick(float delta) { return _worker && _worker->Tick(delta); }
 
 void Field::Advance(const std::vector<BoostedTimeDelta>& times) {
-  // The productivity has the boosters' multiplier of the moment, from which that of the times was made.
+  // The absence was cut up for the boosters as they are now, so the yield has to be theirs as well.
   RefreshProductivity();
   for (const BoostedTimeDelta& each : times)
     if (_worker) _worker->Advance(each.Time.Sec());

@@ -11,7 +11,7 @@
 namespace Verdalis {
 namespace {
 
-// As the player reads it: four digits, and the rest gone.
+// Rounded to the few digits that the player sees.
 SoftCurrency Shortened(const SoftCurrency& amount) {
   SoftCurrency shortened;
   SoftCurrency::TryParse(amount.ToString(), shortened);

@@ -104,7 +104,7 @@ void RobotsManager::BringToLife(const std::string& robotName, const RobotInstall
     if (!ability->IsUsed()) ability->ApplyAbility(place);
 }
 
-// What acts once does so on each level.
+// Abilities that act once do so anew on each level.
 void RobotsManager::OnLevelChanged() {
   for (const auto& [robot, ability] : _cache.GetAbilitiesFromAllRobots<IInstantAbility>()) ability->SetIsUsed(false);
 }
@@ -120,7 +120,7 @@ void RobotsManager::RefreshTimedAbilities() {
 }
 
 void RobotsManager::TickAbilities(float seconds) {
-  // What an ability upgrades may move workers.
+  // By index and with a copy: an ability's upgrade may move workers, which changes the list.
   for (size_t i = 0; i < _timedAbilities.size(); ++i) TimedAbility(_timedAbilities[i]).Ability->Tick(seconds);
 }
 

@@ -16,7 +16,7 @@ Truck::Truck(std::shared_ptr<TruckState> state, const FarmInfoProvider& farmInfo
     : _state(std::move(state)), _farmInfoProvider(farmInfoProvider), _farm(farm), _conveyors(conveyors) {
   RefreshInfo();
   RefreshFieldsNum();
-  // Only a way to a field begins anew, and loading goes on; every other step has ended while the game was away.
+  // The way to a field begins anew and loading goes on where it was; other steps count as done.
   if (CurState() == State::MovingToField) _timer.Reset(_curMovingTime = _movingTime);
   if (CurState() == State::Loading) _timer.Reset(LoadingTime() * _state->NormalizedProgress, LoadingTime());
 
@@ -94,7 +94,7 @@ bool Truck::EndStep() {
       StartStep(State::Unloading, LoadingTime());  // as long as the last load took
       return true;
     case State::Unloading:
-      // On board is nothing any more when the barn's money is told of: the game may be saved there.
+      // The truck is empty before anybody hears of the barn's money, since the game may be saved then.
       _conveyors.AddToStorage(std::exchange(_state->Storage, SoftCurrency::Zero));
       _state->IsActive = IsAutomated();
       if (IsAutomated() && HasSoftOnFields(0)) {

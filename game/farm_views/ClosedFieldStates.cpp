@@ -54,7 +54,7 @@ void ClosedFieldStates::Show(const SpritePtr& look) {
     Wipe(look);
 }
 
-// What has been cleared is wiped into the old picture.
+// The new look appears from one side over the old one.
 void ClosedFieldStates::Wipe(const SpritePtr& look) {
   engine::Object& mask = AppearingFieldSpriteMask->Owner();
   _wipe.Kill();

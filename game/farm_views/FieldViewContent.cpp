@@ -17,7 +17,7 @@ void FieldBlockView::Refresh(int fieldLevel, int startLevel) {
   Owner().SetLocalScale({size, size, 1});
 }
 
-// Each step rises out of the one before.
+// Plants have a picture for each step of their growth. A new one begins a little smaller and rises.
 void FieldBlockView::ShowGrowth(float progress) {
   if (States.empty()) return;
   const float steps = std::clamp(progress, 0.0F, 1.0F) * static_cast<float>(States.size());

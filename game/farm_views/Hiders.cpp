@@ -22,7 +22,7 @@ bool BaseHider::IsDue() const {
   return true;
 }
 
-// What was in play before the scene is there at once.
+// What was in play before the scene began is there at once; what comes later fades in.
 void BaseHider::Refresh() {
   const bool isFirst = std::exchange(_isFirst, false);
   if (_isShown || !Element) return;

@@ -29,7 +29,7 @@ void SparrowRunner::SetState(State state) {
   if (Saved().CurState != state) Saved() = {state, 0};
 }
 
-// It waits and sits as if somebody had looked on; a visit that has come is there from its beginning.
+// While the player is away it waits and sits as long as always; only its flights take no time.
 void SparrowRunner::AdvanceSparrowTime(float seconds) {
   const auto& sparrow = Player<SparrowController>();
   while (seconds > 0 && Saved().CurState != State::None) {

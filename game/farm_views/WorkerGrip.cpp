@@ -42,7 +42,7 @@ void WorkerGrip::Take() {
   Farm().Dragging->TriggerDrag({worker, Place, FieldIndex}, _finger.Position);
 }
 
-// Who is put down where he was taken was only looked at.
+// A worker who is let go where he was taken counts as tapped.
 void WorkerGrip::OnPointerUp(engine::PointerEvent&) {
   const bool wasCarried = IsCarrying() && Farm().Dragging->HasMoved();
   if (std::exchange(_isPressed, false) || (IsCarrying() && !wasCarried)) Show(Worker());

@@ -56,7 +56,7 @@ class StorageQuestProcessor final : public BaseFarmQuestProcessor {
   }
 
  private:
-  // The one that moves more, if it is much more.
+  // The one that moves less holds the farm up. By chance when both move about the same.
   QuestType ChooseMachine() const {
     auto time = VQ::TimeDelta::FromSec(100);
     SoftCurrency truck = FarmInfoProvider().GetTruckTimeWarpMoney(time, 1, true);

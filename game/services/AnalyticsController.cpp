@@ -38,7 +38,7 @@ void AnalyticsController::PostProcess() {
   engine::Guarded([this] { ReportTests(); });
 }
 
-// Who still holds one of them may go on asking it.
+// They stay in memory, since somebody may still hold one, but hear nothing more.
 void AnalyticsController::Reset() {
   if (!_farm) return;
   _meta->Deinit();

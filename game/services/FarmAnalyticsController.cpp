@@ -15,10 +15,10 @@ namespace {
 using namespace Events::Analytics;
 using UserProperties::Set;
 
-// These are chosen before a level and last to its end; the others work at once.
+// Chosen before a level, they last to its end; the other boosters are used up at once.
 constexpr std::array PermanentBoosters = {BoosterType::Income, BoosterType::Price, BoosterType::Delivery};
 
-// How each of the many first steps succeeds is of interest only there.
+// Some events are reported of a player's first level only.
 bool IsFirstLevel(const LevelId& level) { return level.GlobalIndex() <= 0; }
 
 }  // namespace

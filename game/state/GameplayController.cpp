@@ -409,7 +409,7 @@ void GameplayController::Load(VQ::XmlNode node) {
   TryFixCurrentLevelId();
 }
 
-// A level that the configuration has lost: the player goes on behind the last one that he has seen.
+// A saved level that the configuration no longer has: the player goes on after the last one that he played.
 void GameplayController::TryFixCurrentLevelId() {
   if (CheckLevelId(CurLevelId())) return;
   LevelId best;

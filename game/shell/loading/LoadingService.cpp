@@ -112,8 +112,8 @@ engine::Promise<> LoadingService::WaitForNetworkTime() {
   return done;
 }
 
-// What the scenes lie in, what shares its tag, and everything that is embedded; no pictures of other regions or of
-// fields that the level doesn't have.
+// The packages of the scenes, those that share a tag with them, and all embedded ones; but no pictures of other regions
+// or of fields that the level doesn't have.
 std::set<std::string> LoadingService::BundlesFor(const std::vector<SceneName>& scenes) const {
   const auto& bundles = Player<BundleController>();
   const auto& farm = Player<FarmController>();

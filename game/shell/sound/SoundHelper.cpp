@@ -69,7 +69,7 @@ void SoundHelper::OnWindowDisappear(const Events::Window_Disappear& event) {
   if (window != "UnlockZoneWindow" && window != "MergeWindow") PlayWindowSound(CloseWindowSoundId);
 }
 
-// One window that gives way to another is heard once.
+// A window that closes while another one opens makes one sound, not two.
 void SoundHelper::PlayWindowSound(const SoundId& id) {
   const double now = engine::Clock::SinceStart();
   if (now - _lastSoundTime <= 0.3) return;

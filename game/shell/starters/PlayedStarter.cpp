@@ -12,7 +12,7 @@
 
 namespace Verdalis {
 
-// Players who leave the first session early are of interest.
+// Tells the reports where players leave their first session.
 void PlayedStarter::WhenPaused(bool isPaused) {
   if (isPaused && GameState::Instance().IsFirstSession()) Reports().LogEvent(Events::Analytics::OnAppPauseEvent());
 }
@@ -39,7 +39,7 @@ void PlayedStarter::WhenUpdated() {
 
 void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }
 
-// One that finds no place now is told again by the next scene.
+// If its window can't be shown now, the next scene is told of it again.
 void PlayedStarter::OnDeepLinkReward(const RewardInfo& reward) {
   PlayedScope().Windows().TryShowRewardWindow(
       reward, "deep_link", [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); });

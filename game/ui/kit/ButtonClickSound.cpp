@@ -4,7 +4,7 @@
 
 namespace Verdalis {
 
-// Among the listeners of the content, which stay when code takes its own back.
+// Not through `Clicked`, whose listeners a window may replace.
 void ButtonClickSound::WhenCreated() {
   GameComponent::WhenCreated();
   Get<engine::Button>()->Listeners.emplace_back(this);

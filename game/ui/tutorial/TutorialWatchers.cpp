@@ -22,7 +22,7 @@ std::optional<std::string> ToText(std::nullopt_t) { return {}; }
 constexpr auto Empty = [](const auto&) { return std::string(); };
 constexpr auto Absent = [](const auto&) { return std::nullopt; };
 
-// An event, what it is to tutorials, and what it says besides.
+// An event, its name in tutorials, and its parameter there.
 template <class E, auto T, auto P = Empty>
 struct Row {
   using Event = E;
@@ -79,7 +79,7 @@ using StepEvents =
           Row<CameraZoomCompleted, Step::CameraZoomCompleted>,
           Row<MetaObjectPlaced, Step::BuildingMerged, &MetaObjectPlaced::Merged>>;
 
-// A window that comes, is there or has gone: its class is what it says.
+// Events of windows have the window's class as parameter.
 template <class Type>
 std::optional<Type> TypeOf(WindowState state) {
   switch (state) {
