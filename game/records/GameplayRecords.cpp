@@ -104,12 +104,6 @@ void MergeRewardState::Describe(engine::Fields& f) {
   f("field_level", FieldLevel);
 }
 
-void GameplayControllerState::Reset(engine::DateTime now) {
-  CurLevelId = LevelId::Invalid;
-  LastSaveTime = LastMetaTime = now;
-  LevelStates.Clear();
-}
-
 std::shared_ptr<GameplayLevelState> GameplayControllerState::GetOrCreateLevelState(const LevelId& levelId) {
   if (!levelId.IsValid()) {
     VQ::Log::TraceError(VerdalisLogTag::State, "LevelId is invalid");

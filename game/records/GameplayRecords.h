@@ -131,7 +131,6 @@ struct GameplayControllerState {
   int DeeplinkLevelQuestTarget = -1;
   bool IsFirstChampionRewardTaken = false;
 
-  void Reset(engine::DateTime now);
   void SetCurLevelId(const LevelId& levelId) { CurLevelId = levelId; }
   std::shared_ptr<GameplayLevelState> GetOrCreateLevelState(const LevelId& levelId);  // null for an invalid level
   void ResetLevelState(const LevelId& levelId);

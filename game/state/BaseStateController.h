@@ -9,7 +9,8 @@ namespace Verdalis {
 
 // One part of the player's game. The game state makes all of them anew at every load and calls each step on all before
 // the next: Init, PostInit, then Load with the part's element where the save has one, PostLoad, PostProcess; from then
-// on Update once a frame and Save whenever the game is written. Reset is the last call that an outgoing one gets.
+// on Update once a frame and Save whenever the game is written. Reset is the last call that an outgoing one gets: it
+// stops listening, and goes on answering the scene that is still open.
 class BaseStateController : public engine::Living {
  public:
   explicit BaseStateController(IGameState& owner) : _owner(owner) {}

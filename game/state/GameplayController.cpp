@@ -424,6 +424,4 @@ void GameplayController::Update() {
   if (_saveTimer.DeltaTick()) SaveGame();
 }
 
-void GameplayController::Reset() { _state.Reset(Owner().Now()); }
-
 }  // namespace Verdalis

@@ -146,7 +146,6 @@ class GameplayController final : public BaseStateController {
   void Load(VQ::XmlNode node) override;
   void PostLoad() override;
   void Update() override;
-  void Reset() override;
 
  private:
   std::shared_ptr<GameplayLevelState> CurLevel();  // one that is not kept when the current level is invalid

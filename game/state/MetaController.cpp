@@ -62,11 +62,6 @@ void MetaController::PostProcess() {
   });  // other rules than when it was saved
 }
 
-void MetaController::Reset() {
-  _state.PlacedObjectStates.clear();
-  _state.StoredObjectStates.clear();
-}
-
 // --- The game's end and what was shown
 
 bool MetaController::IsGameComplete() const {

@@ -111,7 +111,6 @@ class MetaController final : public BaseStateController {
   void Describe(engine::Fields& f) override { _state.Describe(f); }
   void Load(VQ::XmlNode node) override;
   void PostProcess() override;
-  void Reset() override;
 
  private:
   ZoneState* FindZone(GridCoords coords);

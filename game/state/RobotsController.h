@@ -140,7 +140,6 @@ class RobotsController final : public BaseStateController {
   void Describe(engine::Fields& f) override { _state.Describe(f); }
   void PostProcess() override { _generator->GenerateNamesList(); }
   void TryRefreshConfig() override;
-  void Reset() override { _state.RobotStates.Clear(); }
 
  private:
   const RobotsFairIncomeInfo& FairIncome() const { return _config->RobotsFairInfo.RobotsFairPointsInfo.Income; }

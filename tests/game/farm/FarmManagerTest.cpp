@@ -193,6 +193,14 @@ TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
   EXPECT_THAT(WhatWasAsked(), ElementsAre("world map"));
 }
 
+TEST_F(FarmScene, TheOpenFarmOutlivesAReload) {
+  Open(1);
+  Lines.clear();
+  GameState::Instance().Reload();
+  for (int frame = 0; frame < 10; ++frame) Frame(1);
+  EXPECT_THAT(Messages(), testing::IsEmpty());
+}
+
 TEST_F(FarmScene, ALevelThatIsntConfiguredStaysEmpty) {
   Progress().SetCurLevelId({7, 7});
   Enter();
