@@ -17,12 +17,6 @@ void Canvas::SetKind(CanvasKind kind) {
   SizeChanged();
 }
 
-void Canvas::SetReference(Vector2 size, float match) {
-  _reference = size;
-  _match = match;
-  SizeChanged();
-}
-
 Camera* Canvas::Camera() const { return _camera ? _camera.Get() : Camera::Main(); }
 
 Camera* Canvas::CameraOf(const Object& object) {

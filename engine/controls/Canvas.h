@@ -23,9 +23,6 @@ class Canvas : public Layout, public SortScope {
 
   CanvasKind Kind() const { return _kind; }
   void SetKind(CanvasKind kind);
-  // A screen of the reference's shape shows it whole. On others `match` leans from keeping its width (0) to keeping its
-  // height (1).
-  void SetReference(Vector2 size, float match);
 
   // Without one of its own, the scene's main camera. While there is none, the canvas keeps its last place.
   engine::Camera* Camera() const;
@@ -45,6 +42,7 @@ class Canvas : public Layout, public SortScope {
   bool FillsScreen() const { return _kind == CanvasKind::Screen && !Above(Owner().Parent()); }
 
   CanvasKind _kind = CanvasKind::World;
+  // A screen of this shape shows it whole. On others `match` leans from keeping its width (0) to keeping its height (1).
   Vector2 _reference{1536, 3326};
   float _match = 0.8f;
   Handle<engine::Camera> _camera;

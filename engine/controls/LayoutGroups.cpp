@@ -127,10 +127,6 @@ void LineGroup::Arrange(Layout& own) {
   }
 }
 
-void GridGroup::SetCellSize(Vector2 size) {
-  _cellSize = size;
-  Changed();
-}
 void GridGroup::SetColumns(int columns) {
   _columns = columns;
   Changed();

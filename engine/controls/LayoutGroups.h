@@ -66,7 +66,6 @@ class VerticalGroup : public LineGroup {  // from the top
 // Rows of cells of one size, filled from the upper left.
 class GridGroup : public LayoutGroup {
  public:
-  void SetCellSize(Vector2 size);
   void SetColumns(int columns);  // 0: as many as the width holds
   Vector2 NaturalSize() const override;
   void Describe(Fields& f) override;

@@ -30,7 +30,6 @@ struct Tween::Node {
   engine::Ease Ease = engine::Ease::OutQuad;
   bool IsRelative = false, IsNested = false, AutoKill = true;
   std::function<void()> Started, Played, Paused, Updated, Completed;
-  std::string Id;
 
   // As it runs.
   double Elapsed = 0;
@@ -204,7 +203,6 @@ Tween& Tween::SetLoops(int count) { return Set(&Node::Loops, count); }
 Tween& Tween::SetRelative() { return Set(&Node::IsRelative, true); }
 Tween& Tween::SetOwner(const Living& owner) { return Set(&Node::Owner, LifeSign(&owner)); }
 Tween& Tween::SetAutoKill(bool autoKill) { return Set(&Node::AutoKill, autoKill); }
-Tween& Tween::SetId(std::string id) { return Set(&Node::Id, std::move(id)); }
 Tween& Tween::OnStart(std::function<void()> act) { return Set(&Node::Started, std::move(act)); }
 Tween& Tween::OnPlay(std::function<void()> act) { return Set(&Node::Played, std::move(act)); }
 Tween& Tween::OnPause(std::function<void()> act) { return Set(&Node::Paused, std::move(act)); }
@@ -214,7 +212,6 @@ Tween& Tween::OnComplete(std::function<void()> act) { return Set(&Node::Complete
 bool Tween::IsAlive() const { return _node && _node->IsAlive(); }
 bool Tween::IsPlaying() const { return IsAlive() && _node->IsPlaying && !_node->IsNested; }
 bool Tween::IsComplete() const { return _node && _node->IsComplete; }
-const std::string& Tween::Id() const { return Get().Id; }
 
 void Tween::Play() {
   if (IsAlive() && !_node->IsComplete) _node->IsPlaying = true;

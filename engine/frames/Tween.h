@@ -26,7 +26,6 @@ class Tween {
   Tween& SetRelative();                  // the end value counts from the start value
   Tween& SetOwner(const Living& owner);  // ends with this one, too
   Tween& SetAutoKill(bool autoKill);     // off: stays after its end and can be restarted
-  Tween& SetId(std::string id);
   Tween& OnStart(std::function<void()> act);  // at each start, after the delay
   Tween& OnPlay(std::function<void()> act);   // also when it goes on after a pause
   Tween& OnPause(std::function<void()> act);
@@ -46,7 +45,6 @@ class Tween {
   bool IsAlive() const;
   bool IsPlaying() const;
   bool IsComplete() const;
-  const std::string& Id() const;
 
  private:
   friend class Sequence;

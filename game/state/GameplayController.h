@@ -23,7 +23,6 @@ class GameplayController final : public BaseStateController {
   const LevelId& CurLevelId() const { return _state.CurLevelId; }
   void SetCurLevelId(const LevelId& levelId);
   bool IsActiveLevel() const { return _isActiveLevel; }  // it is being played
-  void SetIsActiveLevel(bool isActive) { _isActiveLevel = isActive; }
   void StartLevel();
   void StopLevel();
   bool CurLevelHadFirstRun() { return CurLevel()->HadFirstEnterEvent; }
@@ -54,7 +53,6 @@ class GameplayController final : public BaseStateController {
   bool MigrationRewardCollected() const { return _state.MigrationRewardCollected; }
   void SetMigrationRewardCollected(bool isCollected) { _state.MigrationRewardCollected = isCollected; }
   bool MigrationOldPlayer() const { return _state.MigrationOldPlayer; }
-  void SetMigrationOldPlayer(bool isOld) { _state.MigrationOldPlayer = isOld; }
   const MergeRewardState& LastMergeRewardState() const { return _state.MergeRewardState; }
   void SetLastMergeRewardState(MergeRewardState state) { _state.MergeRewardState = std::move(state); }
   bool XmaxWasPressed() const { return _state.XMaxWasPressed; }
