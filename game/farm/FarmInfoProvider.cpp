@@ -136,8 +136,8 @@ std::string FarmInfoProvider::GetFieldType(int fieldIndex) const {
 }
 
 bool FarmInfoProvider::HasNonAutomatedField() const {
-  for (int field = 0; field < GetFieldsNum(); ++field)
-    if (!IsFieldAutomated(field)) return true;
+  for (int field = 0; field < GetOpenFieldsNum(); ++field)
+    if (!HasWorkerOnField(field)) return true;
   return false;
 }
 

@@ -105,7 +105,7 @@ class FarmInfoProvider final : public engine::Living {
   bool IsFieldAutomated(int fieldIndex) const {  // a robot works there
     return _gameplayController.IsFieldAutomated(_levelId, fieldIndex);
   }
-  bool HasNonAutomatedField() const;  // open or not
+  bool HasNonAutomatedField() const;  // an open one on which nobody works, not even the farmer
 
   // Its quests. A plain number counts through the fields' quests and then the road's.
 

@@ -52,7 +52,7 @@ class PaddockPlacer final : public RobotPlacer<AreaType::Paddock> {
   void PlaceObject(const DragSourceInfo& source, int endFieldIndex) override;
 };
 
-// The farmer may rest once robots work on all fields of the level.
+// The farmer may rest as long as no other field waits for him. He is carried back to his work.
 class FarmerChairPlacer final : public RobotPlacer<AreaType::FarmerRestPlace> {
  public:
   FarmerChairPlacer(RobotsManager& robotsManager, const FarmInfoProvider& farmInfoProvider)

@@ -47,7 +47,7 @@ bool DropArea::Takes(const WorkerName& worker) const {
   const bool isAside = AreaType == AreaType::Paddock || FieldIndex > 0;
   if (isAside && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
   if (AreaType == AreaType::Field && !Info().IsFieldOpen(FieldIndex)) return false;
-  if (AreaType == AreaType::FarmerRestPlace && Info().HasNonAutomatedField()) return false;  // it would stand still
+  if (AreaType == AreaType::FarmerRestPlace && Info().HasNonAutomatedField()) return false;  // there is work
   return AreaType == AreaType::Field || (AreaType == AreaType::FarmerRestPlace) == worker.IsFarmer();
 }
 

@@ -105,6 +105,24 @@ TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   }
 }
 
+TEST_F(PaddockTest, TheFarmerRestsOnHisChairUntilHeIsCarriedBack) {
+  const auto carry = [this](Spot from, Spot to) {
+    play.Press(from);
+    play.Run(0.4F);
+    play.Move(to);
+    play.Run(0.1F);
+    play.Release();
+    play.Run(0.2F);
+  };
+  const Spot field = "Field 0/Field/OpenRoot/Touch", chair = "FarmersChair/Touch";
+  ASSERT_TRUE(Info().IsFarmerOnField(0));
+  carry(field, chair);
+  EXPECT_FALSE(Info().HasWorkerOnField(0));
+  EXPECT_TRUE(play.Find("FarmersChair/FarmerOnChairAnimationRoot").IsActive());
+  carry(chair, field);
+  EXPECT_TRUE(Info().IsFarmerOnField(0));
+}
+
 TEST_F(PaddockTest, AnyNumberOfRobotsIsWithinReach) {
   auto& robots = Player<RobotsController>();
   while (robots.AllStates().size() < 40) robots.TryAddRobotState(robots.GenerateRobotState(1));
