@@ -16,16 +16,24 @@ constexpr float FullShare = 0.75F;  // one box for each line; above it the barn 
 
 void BarnView::Describe(engine::Fields& f) { FIELDS(f, BarnRoot, StartCoinsPoint, Bags, StorageText, Flights) }
 
-void BarnView::Init() {
+void BarnView::Init() { VQ::Hear<Events::ConveyorUnloaded>(this, &BarnView::OnConveyorUnloaded); }
+
+// The better barn can be bought at any time.
+void BarnView::Refresh() {
+  const bool isSuper = Player<BoostersController>().IsBarnBoosterActive();
+  if (!_barn || isSuper != _isSuper) Build(isSuper);
+}
+
+void BarnView::Build(bool isSuper) {
   const auto& sprites = Player<SpriteSetupController>();
   const int region = Info().GetCurRegionIndexForSprites();
-  const bool isSuper = Player<BoostersController>().IsBarnBoosterActive();
+  if (_barn) _barn->Destroy();
+  _isSuper = isSuper;
   auto shared = sprites.SharedFarmSpriteSetup();
   auto look = sprites.GetRegionSpriteSetup(region);
   if (shared) _bags = isSuper ? shared->GetSuperBarnBagsSprites() : shared->GetBarnBagsSprites(region);
   if (auto barn = isSuper && shared ? shared->SuperBarnPrefab : look ? look->BarnPrefab : nullptr)
-    barn->Copy(&*BarnRoot);
-  VQ::Hear<Events::ConveyorUnloaded>(this, &BarnView::OnConveyorUnloaded);
+    _barn = barn->Copy(&*BarnRoot);
 }
 
 // What the truck is unloading is there already, and what a line is loading has gone.

@@ -18,11 +18,15 @@ class BarnView final : public FarmView {
 
  protected:
   void Init() override;
+  void Refresh() override;
   void WhenUpdated() override;
 
  private:
+  void Build(bool isSuper);
   void OnConveyorUnloaded(const Events::ConveyorUnloaded& event);
   std::vector<std::shared_ptr<engine::Sprite>> _bags;  // from the first sack to the full barn
+  engine::Handle<engine::Object> _barn;
+  bool _isSuper = false;
 };
 
 }  // namespace Verdalis
