@@ -85,6 +85,15 @@ TEST_F(FarmMachinesTest, AMachineThatWaitsForATapCanBeStartedAndPaidToRunForGood
   EXPECT_EQ(Player<BalanceController>().CoreSoftBalanceController.GetSoft(level), 30);
 }
 
+TEST_F(FarmMachinesTest, ABetterBarnStandsThereAsSoonAsItIsBought) {
+  const auto barn = [&] { return play.Find("BarnPlace/BarnRoot").Children().front()->Name(); };
+  const std::string before = barn();
+  EXPECT_TRUE(Player<BoostersController>().TryActiveBarnBooster());
+  play.Run(0.1F);
+  EXPECT_NE(barn(), before);
+  EXPECT_EQ(play.Find("BarnPlace/BarnRoot").Children().size(), 1);
+}
+
 TEST_F(FarmMachinesTest, TheSwitchCallsUntilItHasBeenUsed) {
   play.Find("SwitcherHider").SetActive(false);
   engine::Object& button = play.Find("Bottom/Switcher");

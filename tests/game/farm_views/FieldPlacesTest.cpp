@@ -1,0 +1,39 @@
+#include <fstream>
+
+#include "game/farm_views/FarmScope.h"
+#include "game/farm_views/FieldPlacesController.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+struct FaultyView final : FarmView {
+  void Init() override { throw engine::Exception("a faulty view"); }
+};
+
+// Its own package comes before the game's templates.
+TEST(FieldPlacesTest, AFaultyPartOfAFieldTakesNothingElseWithIt) {
+  GameDriver play("Farm_Earth");
+  engine::Types::Add<FaultyView>();
+  const auto package = play.Folder() / "faulty";
+  std::filesystem::create_directories(package);
+  std::ofstream(package / "Field.xml") << R"(<FieldView template="farm/Field"> <FaultyView name="Faulty"/> </FieldView>)";
+  auto opening = engine::Packages::Open(package);
+  ASSERT_TRUE(play.RunUntil([&] { return !opening->Done.IsPending(); }));
+  play.Load("Farm_Earth");
+  play.Run(2.5F);
+  const std::vector<std::string> errors = play.TakeErrors();
+  const int fields = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetFieldsNum();
+  EXPECT_EQ(errors.size(), fields);
+  EXPECT_THAT(errors, testing::Each(testing::HasSubstr("a faulty view")));
+
+  EXPECT_EQ(play.Find<FieldPlacesController>("Page/Fields").Fields().size(), fields);
+  EXPECT_TRUE(play.Find("Page/Truck/Picture").IsActive());
+  play.Tap("Field 0/Field/ClosedRoot/Open/OpenFieldSoftButton");
+  play.Run(1);
+  EXPECT_TRUE(play.Find("Field 0/Field/OpenRoot").IsActive());
+}
+
+}  // namespace
+}  // namespace Verdalis

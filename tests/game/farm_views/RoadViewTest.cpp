@@ -1,0 +1,49 @@
+#include "engine/controls/Control.h"
+#include "engine/controls/Label.h"
+#include "game/farm/FarmQuestsManager.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/state/GameplayController.h"
+#include "game/ui/Texts.h"
+#include "tests/game/GameDriver.h"
+
+namespace Verdalis {
+namespace {
+
+// A level whose quests are done.
+struct RoadViewTest : testing::Test {
+  GameDriver play{"Farm_Earth"};
+
+  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  void FinishLevel(int index) {
+    Player<GameplayController>().SetCurLevelId({0, index});
+    play.Load("Farm_Earth");
+    play.Run(2.5F);
+    Farm().FarmManager.TryOpenFieldSoft(0);
+    Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+    play.Run(2);
+  }
+  bool CanGoOn() { return play.Find<engine::Button>("Road/Hud/NextLevelButton").IsInteractable(); }
+};
+
+TEST_F(RoadViewTest, TheLevelCanStillBeEndedWhenItsWindowDidNotCome) {
+  FinishLevel(0);
+  ASSERT_TRUE(CanGoOn());
+  play.Tap("Road/Hud/NextLevelButton");
+  EXPECT_FALSE(CanGoOn());
+  Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false);  // there is only one of it
+  play.Run(2);
+  EXPECT_TRUE(CanGoOn());
+}
+
+TEST_F(RoadViewTest, ItsButtonLeadsToTheFairAndThenOn) {
+  FinishLevel(3);
+  const auto text = [this] { return play.Find<engine::Label>("Road/Hud/NextLevelButton/Title").Text(); };
+  EXPECT_EQ(text(), Trans("Gameplay.RobotsFair.BeginFair"));
+  Player<GameplayController>().TrySetFairCompleteState(true);
+  play.Step();
+  EXPECT_EQ(text(), Trans("Gameplay.QuestUI.NextLevel"));
+}
+
+}  // namespace
+}  // namespace Verdalis
