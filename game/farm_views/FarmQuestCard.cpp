@@ -1,6 +1,5 @@
 #include "game/farm_views/FarmQuestCard.h"
 
-#include "engine/controls/ControlTweens.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -96,7 +95,7 @@ void FarmQuestCard::ShowNew() {
   const int field = _quest->QuestIndex.FieldIndex();
   const engine::Object& place = field >= 0 ? Fields->Fields()[static_cast<size_t>(field)]->Owner() : *RoadPlace;
   GoTo(place);
-  IconBlock->Init(_quest->QuestType, FieldTypeOf(*_quest));
+  ShowIcon(*IconBlock);
   ProgressText->Format = "{0}/" + TargetOf(*_quest).ToString();
   ProgressText->Init(ProgressOf(*_quest));
   ProgressBar->Fill = ShareOf(*_quest);
@@ -105,21 +104,18 @@ void FarmQuestCard::ShowNew() {
   ShowComplete(false);
 }
 
+void FarmQuestCard::ShowIcon(FarmQuestIconBlock& icon) const {
+  if (_quest) icon.Init(_quest->QuestType, FieldTypeOf(*_quest));
+}
+
 // What is to be done next must not hide below the bar at the screen's end: the farm moves up for it.
 void FarmQuestCard::GoTo(const engine::Object& place) {
   const bool isFirst = !_place, isThere = _place.Get() == &place;
   _place = engine::Handle<const engine::Object>(&place);
   Owner().SetPosition(place.Position());
   if (isThere || Pages->Page() != 0) return;
-  auto& area = *Pages->Get<engine::ScrollArea>();
-  const engine::Rect view = Pages->Get<engine::Layout>()->WorldRect();
-  const float hidden = view.Y + SpaceBelow - Owner().Position().Y, excess = area.Content->Size().Y - view.Height;
-  if (hidden <= 0 || excess <= 0) return;
-  const float to = std::max(0.0F, area.Position().Y - hidden / excess);
-  if (isFirst)
-    area.SetVerticalPosition(to);
-  else
-    ScrollVerticallyTo(area, to, 0.8F);
+  const float hidden = Pages->Get<engine::Layout>()->WorldRect().Y + SpaceBelow - Owner().Position().Y;
+  if (hidden > 0) Pages->ScrollBy(-hidden, isFirst ? 0 : 0.8F);
 }
 
 // The best of it

@@ -24,6 +24,7 @@ class FarmQuestCard final : public FarmView {
   engine::Handle<engine::Label> DescriptionText, RewardText;
   engine::Handle<engine::Button> CompleteButton;
 
+  void ShowIcon(FarmQuestIconBlock& icon) const;  // of the quest, here or elsewhere
   void Describe(engine::Fields& f) override;
 
  protected:

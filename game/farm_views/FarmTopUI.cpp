@@ -5,13 +5,15 @@
 namespace Verdalis {
 
 void FarmTopUI::Describe(engine::Fields& f) {
-  FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, LevelText, BuyHardCurrencyButton,
-         OpenSettingsButton)
+  FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, LevelText, BuySoftCurrencyButton,
+         BuyHardCurrencyButton, BuyMetaCurrencyButton, OpenSettingsButton)
 }
 
 void FarmTopUI::Init() {
   OpenSettingsButton->Clicked.Add({this, &FarmTopUI::OpenSettings});
-  BuyHardCurrencyButton->Clicked.Add({this, &FarmTopUI::OpenShop});
+  BuySoftCurrencyButton->Clicked.Add({this, &FarmTopUI::BuySoft});
+  BuyHardCurrencyButton->Clicked.Add({this, &FarmTopUI::BuyHard});
+  BuyMetaCurrencyButton->Clicked.Add({this, &FarmTopUI::BuyMeta});
 }
 
 void FarmTopUI::Refresh() {
@@ -19,10 +21,14 @@ void FarmTopUI::Refresh() {
   CurHardBalanceText->SetNextValue(Info().CurHard());
   CurMetaBalanceText->SetNextValue(Info().CurMeta());
   CurMetaBalanceText->Owner().Parent()->SetActive(Info().CanOpenMeta());
+  for (const auto& each : {BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton})
+    each->Owner().SetActive(Info().IsShopUnlocked());
   LevelText->SetText(TransFormat("Common.LevelTitleInverted", Info().LevelId().GlobalIndex() + 1));
 }
 
 void FarmTopUI::OpenSettings() { Farm().WindowsHelper.TryShowSettingsWindow(); }
-void FarmTopUI::OpenShop() { Farm().WindowsHelper.ShowShopWindowAndScrollToHard(); }
+void FarmTopUI::BuySoft() { Farm().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }  // they earn it
+void FarmTopUI::BuyHard() { Farm().WindowsHelper.ShowShopWindowAndScrollToHard(); }
+void FarmTopUI::BuyMeta() { Farm().WindowsHelper.ShowShopWindowAndScrollToTokens(); }
 
 }  // namespace Verdalis

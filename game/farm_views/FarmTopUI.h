@@ -10,7 +10,8 @@ class FarmTopUI final : public FarmView {
  public:
   engine::Handle<BalanceUpdateAnimation> CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText;
   engine::Handle<engine::Label> LevelText;
-  engine::Handle<engine::Button> BuyHardCurrencyButton, OpenSettingsButton;
+  engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton,  // with the shop
+      OpenSettingsButton;
 
   void Describe(engine::Fields& f) override;
 
@@ -20,7 +21,9 @@ class FarmTopUI final : public FarmView {
 
  private:
   void OpenSettings();
-  void OpenShop();
+  void BuySoft();
+  void BuyHard();
+  void BuyMeta();
 };
 
 }  // namespace Verdalis

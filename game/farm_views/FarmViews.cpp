@@ -21,6 +21,7 @@
 #include "game/farm_views/MachineUpgradeButton.h"
 #include "game/farm_views/PaddockView.h"
 #include "game/farm_views/ParticlesView.h"
+#include "game/farm_views/QuestGuide.h"
 #include "game/farm_views/RoadView.h"
 #include "game/farm_views/SaleButton.h"
 #include "game/farm_views/SparrowRunner.h"
@@ -39,7 +40,7 @@ void RegisterFarmViews() {
                      PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SaleButton,
                      SparrowRunner, TruckView, UpgradeFieldHider, WorkerGrip>();
   engine::Types::Add<PaddockUpgradeTutorialObject, SidewaysPass>();
-  engine::Types::Add<RobotFairTutorialObject>();
+  engine::Types::Add<QuestGuide, RobotFairTutorialObject>();
 }
 
 }  // namespace Verdalis

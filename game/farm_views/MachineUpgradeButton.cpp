@@ -2,6 +2,7 @@
 
 #include "engine/controls/Pointer.h"
 #include "game/farm/FarmQuestsManager.h"
+#include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -14,7 +15,7 @@ constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255
 void MachineUpgradeButton::Describe(engine::Fields& f) {
   FIELDS(f, Machine, FieldIndex, SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow,
          LevelText, CurLevelText, AddonLevelText, PriceText, CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow,
-         SmallButton, Button, Effect, PlainSprite, WantedSprite, TooDearSprite)
+         StageIcon, SmallButton, Button, Effect, PlainSprite, WantedSprite, TooDearSprite)
 }
 
 void MachineUpgradeButton::Init() {
@@ -79,6 +80,8 @@ void MachineUpgradeButton::Refresh() {
   LevelText->SetText(engine::Print(_offer.Level + _offer.Bonus + 1));
   LevelText->Color = _offer.Bonus > 0 ? ActiveUpgradeLevelAbilityColor : engine::Color();
   SmallButtonArrow->SetActive(isAffordable);
+  StageIcon->Sprite = GetStageIcon();
+  StageIcon->Owner().SetActive(StageIcon->Sprite != nullptr);
   std::string text = TransFormat("Gameplay.UpgradeButton", _offer.Level + 1);
   CurLevelText->SetText(_offer.Bonus > 0 ? engine::Format("{0} <color=#e5681a>(+{1})</color>", text, _offer.Bonus)
                                          : text);
@@ -96,6 +99,14 @@ void MachineUpgradeButton::Refresh() {
   SmallButton->Get<engine::Image>()->Sprite = IsWanted() ? WantedSprite : PlainSprite;
   Button->Get<engine::Image>()->Sprite = isAffordable || isMax ? PlainSprite : TooDearSprite;
   ShowBars();
+}
+
+std::shared_ptr<engine::Sprite> MachineUpgradeButton::GetStageIcon() const {
+  switch (Machine) {
+    case AreaType::Truck: return Info().TruckInfoProvider.GetTruckQuestIcon();
+    case AreaType::Conveyor: return Player<SpriteSetupController>().GetQuestIcon(QuestType::UpgradeConveyor, {});
+    default: return nullptr;
+  }
 }
 
 bool MachineUpgradeButton::IsWanted() const {

@@ -13,11 +13,14 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
   int FieldIndex = -1;
   engine::Handle<engine::Object> SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow;
   engine::Handle<engine::Label> LevelText, CurLevelText, AddonLevelText, PriceText;
+  engine::Handle<engine::Image> StageIcon;  // of the truck and the conveyors; a field has its sign
   engine::Handle<engine::Image> CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow;
   engine::Handle<engine::Button> SmallButton, Button;
   engine::Handle<engine::ParticleGraphic> Effect;
   std::shared_ptr<engine::Sprite> PlainSprite, WantedSprite, TooDearSprite;  // wanted: the quest asks for this machine
 
+  void Open();
+  bool IsWanted() const;  // the quest asks for it
   void OnDeselect(engine::PointerEvent& event) override;
   void Describe(engine::Fields& f) override;
 
@@ -35,11 +38,10 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
   };
   Verdalis::Machine Upgraded() const;
   Offer GetOffer() const;
-  void Open();
   void Buy();
   void OnSoftAdded();
+  std::shared_ptr<engine::Sprite> GetStageIcon() const;
   void ShowBars();
-  bool IsWanted() const;
 
   bool _isOpen = false;
   Offer _offer;

@@ -19,6 +19,7 @@
 #include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/shop/PackSections.h"
 #include "game/world_map/IsoGrid.h"
+#include "tests/game/FullFarm.h"
 
 using namespace Verdalis;
 
@@ -57,6 +58,24 @@ RewardInfo BigReward() {
 
 std::string SomeRobot() { return Player<RobotsController>().AllStates().front()->Name; }
 
+void ScrollTo(Stage& on, float height) {
+  on.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(height);
+  on.Run(0.2F);
+}
+
+void ShowFullFarm(Stage& on, LevelId level, float height) {
+  Player<GameplayController>().SetCurLevelId(level);
+  on.GoTo(OnFarm);
+  on.Run(3);
+  GrowFarm(on);
+  ScrollTo(on, height);
+}
+
+void OpenPanel(Stage& on, const std::string& machine) {
+  ScrollTo(on, 1);
+  on.Tap(on.Find(machine + "/SmallRoot/SmallButton"));
+}
+
 void Fight(Stage& on, int points) {
   on.Farm().WindowsHelper.ShowRobotsFairWindow();
   on.Run(1);
@@ -76,6 +95,13 @@ const std::vector<Sample>& Samples() {
   static const std::vector<Sample> samples = {
       {"Farm", OnFarm},
       {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
+      {"Farm, region 0", OnFarm, [](Stage& on) { ShowFullFarm(on, {0, 4}, 1); }},
+      {"Farm, region 1", OnFarm, [](Stage& on) { ShowFullFarm(on, {1, 4}, 1); }},
+      {"Farm, region 2", OnFarm, [](Stage& on) { ShowFullFarm(on, {2, 4}, 1); }},
+      {"Farm, region 2, road", OnFarm, [](Stage& on) { ShowFullFarm(on, {2, 4}, 0); }},
+      {"Farm, field panel", OnFarm, [](Stage& on) { OpenPanel(on, "Field 0/Field/OpenRoot/Hud/FieldUpgradeButton"); }},
+      {"Farm, truck panel", OnFarm, [](Stage& on) { OpenPanel(on, "TruckUpgrade"); }},
+      {"Farm, conveyors panel", OnFarm, [](Stage& on) { OpenPanel(on, "ConveyorsUpgrade"); }},
       {"WorldMap", OnMap},
 
       // Everywhere

@@ -16,6 +16,7 @@ bool ScrollRectController::IsSideways(const engine::PointerEvent& event) {
 void ScrollRectController::OnBeginDrag(engine::PointerEvent& event) {
   if (!_isActive) return;
   _turn.Kill();
+  _climb.Kill();
   Area().Horizontal = IsSideways(event);
   Area().Vertical = !Area().Horizontal && _page == 0;
 }
@@ -24,6 +25,17 @@ void ScrollRectController::OnEndDrag(engine::PointerEvent&) {
   if (!_isActive || !Area().Horizontal) return;
   const float way = Area().Position().X - static_cast<float>(_page);
   GoToPage(std::clamp(_page + (way > PageTurn ? 1 : way < -PageTurn ? -1 : 0), 0, 1));
+}
+
+void ScrollRectController::ScrollBy(float way, float seconds) {
+  const float excess = Area().Content->Size().Y - Get<engine::Layout>()->Size().Y;
+  if (excess <= 0) return;
+  const float to = std::clamp(Area().Position().Y + way / excess, 0.0F, 1.0F);
+  _climb.Kill();
+  if (seconds > 0)
+    _climb = ScrollVerticallyTo(Area(), to, seconds);
+  else
+    Area().SetVerticalPosition(to);
 }
 
 void ScrollRectController::GoToPage(int page, float seconds) {

@@ -65,6 +65,32 @@ TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
             quest->BalanceTarget.ToString() + "/" + quest->BalanceTarget.ToString());
 }
 
+TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
+  Player<GameplayController>().SetCurLevelId({2, 4});
+  play.Load("Farm_Earth");
+  play.Run(2.5F);
+  const FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
+  Farm().TryOpenFieldSoft(0);
+  const auto isAsked = [&] {
+    return info.GetOpenFieldsNum() > 5 && info.GetCurrentQuest()->QuestType == QuestType::UpgradeTruck;
+  };
+  while (!isAsked() && Farm().FarmQuestsManager().EndAllActiveQuests()) play.Step();
+  play.Run(2);
+  ASSERT_TRUE(IsShown("QuestGuide/Lead"));
+  play.Tap("QuestGuide/Lead");
+  play.Run(1);
+  EXPECT_TRUE(IsShown("TruckUpgrade/FullRoot"));
+  EXPECT_FALSE(IsShown("QuestGuide/Lead"));
+
+  Farm().FarmQuestsManager().CompleteAllActiveQuests();
+  play.Run(1);
+  play.Tap("QuestGuide/Lead");
+  play.Run(1);
+  const int ended = info.GetEndedQuestsNum();
+  play.Tap("Quest/Card/CompleteRoot/CompleteButton");
+  EXPECT_EQ(info.GetEndedQuestsNum(), ended + 1);
+}
+
 TEST_F(FarmQuestCardTest, AQuestThatIsDoneWithoutARunIsShownAsDoneToo) {
   Farm().FarmQuestsManager().CompleteAllActiveQuests();
   play.Run(0.5F);

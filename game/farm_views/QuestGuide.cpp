@@ -1,0 +1,61 @@
+#include "game/farm_views/QuestGuide.h"
+
+#include "game/farm/FarmQuestsManager.h"
+
+namespace Verdalis {
+
+void QuestGuide::AddWanted(const engine::Handle<MachineUpgradeButton>& machine) {
+  if (machine->IsWanted()) _goals.emplace_back(&machine->Owner());
+}
+
+void QuestGuide::Refresh() {
+  _goals.clear();
+  const auto quest = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes();
+  if (quest.empty()) {
+    if (Info().CanEndLevel()) _goals.emplace_back(&*Quest->RoadPlace);
+    IconBlock->Init(QuestType::CompleteFarmLevel, {});
+    return;
+  }
+  Quest->ShowIcon(*IconBlock);
+  if (Info().IsQuestCompleted(quest.front())) _goals.emplace_back(&Quest->Owner());
+  for (const auto& each : Machines) AddWanted(each);
+  for (const auto& each : Quest->Fields->Fields()) AddWanted(each->FieldUpgradeButton);
+}
+
+float QuestGuide::WayTo(const engine::Object& place) const {
+  const engine::Rect view = Quest->Pages->Get<engine::Layout>()->WorldRect();
+  const float y = place.Position().Y, top = view.Y + view.Height - Above, bottom = view.Y + Below;
+  return std::max(y - top, 0.0F) + std::min(y - bottom, 0.0F);
+}
+
+const engine::Object* QuestGuide::FindGoal() const {
+  const engine::Object* goal = nullptr;
+  for (const auto& each : _goals) {
+    if (!each || !each->IsActive()) continue;
+    if (WayTo(*each) == 0) return nullptr;
+    if (!goal) goal = each.Get();
+  }
+  return goal;
+}
+
+void QuestGuide::WhenUpdated() {
+  if (IsResting()) return;
+  const engine::Object* goal = Quest->Pages->Page() == 0 ? FindGoal() : nullptr;
+  Button->Owner().SetActive(goal != nullptr);
+  if (!goal) return;
+  const bool isAbove = WayTo(*goal) > 0;
+  auto& place = *engine::Layout::Of(&Button->Owner());
+  place.SetAnchor(engine::Vector2{0.5F, isAbove ? 1.0F : 0.0F});
+  place.SetAnchoredPosition({0, isAbove ? -Above : Below});
+  Arrow->SetLocalRotation({0, 0, isAbove ? 0.0F : 180.0F});
+}
+
+void QuestGuide::Lead() {
+  const engine::Object* goal = FindGoal();
+  if (!goal) return;
+  const engine::Rect view = Quest->Pages->Get<engine::Layout>()->WorldRect();
+  Quest->Pages->ScrollBy(goal->Position().Y - (view.Y + view.Height / 2), 0.5F);
+  if (auto* machine = goal->Get<MachineUpgradeButton>()) machine->Open();
+}
+
+}  // namespace Verdalis
