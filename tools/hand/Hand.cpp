@@ -9,6 +9,7 @@
 #include "engine/sound/Sound.h"
 #include "game/state/LocaleController.h"
 #include "tests/game/GameDriver.h"
+#include "tools/look/Overview.h"
 
 namespace {
 
@@ -17,7 +18,8 @@ constexpr const char* Usage =
     "  Plays a new game; always the same one. The script has a command on each line; places are pixels from the top left:\n"
     "    tap X Y              press X Y, move X Y, release    drag X Y X Y\n"
     "    wait SECONDS         back (the key)                  away MINUTES (the game is closed meanwhile)\n"
-    "    shot NAME            sounds (heard since the last time)\n"
+    "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
+    "    sounds (heard since the last time)\n"
     "  After the last line it takes last.png. Errors are said with the line that they came with.\n";
 
 struct Options {
@@ -83,6 +85,8 @@ class Hand {
       _play.Run(1);
     } else if (command == "shot" && words >> name) {
       return Shoot(name);
+    } else if (command == "film" && words >> name >> x >> y) {
+      return Film(name, static_cast<int>(x), y);
     } else if (command == "sounds") {
       for (const std::string& each : engine::Sound::TakePlayed()) std::puts(each.c_str());
     } else {
@@ -97,21 +101,34 @@ class Hand {
     return _play.Shot().SavePng(file.string());
   }
 
+  bool Film(const std::string& name, int count, float seconds) {
+    Overview film;
+    for (int i = 0; i < count; ++i) {
+      film.Add(_play.Shot());
+      _play.Run(seconds);
+    }
+    const std::filesystem::path file = _options.Folder / (name + ".png");
+    std::puts(file.c_str());
+    return count > 0 && film.Save(file);
+  }
+
   std::vector<std::string> TakeErrors() { return _play.TakeErrors(); }
 
  private:
   void Press(engine::Vector2 at) {
-    engine::Input::Press(_at = at);
+    engine::Input::Press(ToScreen(_at = at));
     _play.Step();
   }
   void MoveTo(engine::Vector2 to) {
     constexpr int Frames = 12;
     const engine::Vector2 from = _at;
     for (int i = 1; i <= Frames; ++i) {
-      engine::Input::Move(_at = engine::Lerp(from, to, static_cast<float>(i) / Frames));
+      engine::Input::Move(ToScreen(_at = engine::Lerp(from, to, static_cast<float>(i) / Frames)));
       _play.Step();
     }
   }
+
+  engine::Vector2 ToScreen(engine::Vector2 at) const { return {at.X, _options.Size.Y - at.Y}; }
 
   const Options& _options;
   GameDriver _play;
