@@ -8,6 +8,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -33,8 +34,8 @@ void PlayedStarter::WhenUpdated() {
   SharedWindowHelper& windows = PlayedScope().Windows();
   if (windows.IsAnyWindowActive())
     windows.TryHideWindow();
-  else if (!VerdalisContext::Instance().LoadingService.IsActive())
-    GoBack();
+  else if (!VerdalisContext::Instance().LoadingService.IsActive() && !TutorialManager::IsTutorialActive())
+    GoBack();  // under a tutorial's tint nobody could answer the question whether to leave
 }
 
 void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }

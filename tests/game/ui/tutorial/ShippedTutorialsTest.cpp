@@ -51,6 +51,9 @@ struct ShippedTutorialsTest : testing::Test {
 TEST_F(ShippedTutorialsTest, WhoFollowsTheFingerHasAFarmThatEarnsAndAFirstReward) {
   ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
   EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::FarmBasicTutorial);
+  play.PressBack();
+  play.Run(1);
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows());
   EXPECT_TRUE(FollowTheFinger(60));
 
   const FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
