@@ -87,6 +87,12 @@ void SoundManager::Play(const SoundId& id) {
   if (clip.State() == engine::PromiseState::Resolved) _effects->PlayOnce(clip.Result());
 }
 
+void SoundManager::PlayAll(const SoundId& id) {
+  for (const SoundInfo& each : Variants(id))
+    if (const ClipPromise clip = Load(each); clip.State() == engine::PromiseState::Resolved)
+      _effects->PlayOnce(clip.Result());
+}
+
 // Of several requests the last one counts, however long each takes to load.
 void SoundManager::PlayMusic(const SoundId& id) {
   const SoundInfo sound = Choose(id);

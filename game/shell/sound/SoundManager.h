@@ -20,6 +20,7 @@ class SoundManager final : public VQ::SingleBehaviour<SoundManager> {
   void Begin(VQ::IBundlesLoader<BundleTag>& bundlesLoader);
 
   void Play(const SoundId& id);       // once; silent as long as the clip isn't there
+  void PlayAll(const SoundId& id);    // every clip of it at once
   void PlayMusic(const SoundId& id);  // on and on; what plays already isn't begun again
   // On a source that nobody else uses until it is stopped.
   void PlayInPool(const SoundId& id, const std::string& key, bool loops);

@@ -56,6 +56,18 @@ TEST_F(SoundTest, TheSwitchesHoldAndAnAdSilencesAll) {
   EXPECT_EQ(Volume("Music"), engine::SoundGroup::Silence);
 }
 
+TEST_F(SoundTest, WhoAsksForASourceOfItsOwnStopsItAgain) {
+  SoundManager& sounds = SoundManager::Instance();
+  sounds.PlayInPool(SoundHelper::ClickSoundId, "truck", true);
+  sounds.PlayInPool(SoundHelper::CoinsSoundId, "barn", true);
+  sounds.StopInPool("truck");
+  const auto sources = sounds.Owner().GetAllBelow<engine::SoundSource>();
+  EXPECT_EQ(std::ranges::count_if(sources, [](auto* each) { return !each->IsMusic && each->IsPlaying(); }), 1);
+  TakePlayed();
+  sounds.PlayAll(SoundHelper::CoinsSoundId);
+  EXPECT_THAT(TakePlayed(), ElementsAre("coins_1", "coins_2", "coins_3"));
+}
+
 struct LateSoundTest : SoundTest {
   LateBundles Bundles{*VerdalisContext::Instance().Content.BundlesLoader};
   SoundManager& Sounds = *engine::Object::Make("Sounds")->Add<SoundManager>();
