@@ -22,6 +22,18 @@ void RobotInfoWindow::Describe(engine::Fields& f) {
          UpgradePanelRect, DecompileRect)
 }
 
+// Quests want robots on so many fields, and a level can't end without them: nobody may dismantle himself into a dead end.
+static bool CanSpareRobot(const FarmInfoProvider& farm) {
+  int wanted = 0;
+  for (int i = 0; i < farm.GetQuestsNum(); ++i) {
+    const auto quest = farm.GetQuestInfo(farm.ConvertIntToGlobalQuestIndex(i));
+    if (!quest) continue;
+    if (quest->QuestType == QuestType::AutomateAllOpenedFields) wanted = std::max(wanted, quest->Target);
+    if (quest->QuestType == QuestType::HireManager) wanted = std::max(wanted, 1);
+  }
+  return std::ssize(Player<RobotsController>().AllStates()) > wanted;
+}
+
 void RobotInfoWindow::WhenOpened() {
   if (!Player<RobotsController>().HasRobot(RobotName)) return Withdraw();
   CurrentRobotStats->RobotName = Description->RobotName = RobotName;
@@ -42,6 +54,7 @@ void RobotInfoWindow::Refresh() {
   UpgradePriceText->Color = isMaxed || Tokens().IsEnoughMetaSoft(price) ? engine::Color() : TooLittle;
   UpgradeRobotButton->SetInteractable(CanPay(price));
 
+  DecompileStateButton->SetInteractable(CanSpareRobot(Scope->FarmInfoProvider));
   UpgradePanelRect->SetActive(!_isDecompiling);
   CurrentRobotStats->Owner().SetActive(!_isDecompiling);
   Description->Owner().SetActive(!_isDecompiling);
