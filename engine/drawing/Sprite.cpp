@@ -40,6 +40,24 @@ void DrawTiles(Painter& painter, const Sprite& sprite, const Matrix& toWorld, co
   painter.PopClip();
 }
 
+// Filling pixels takes most of a frame's time, and half of a building's picture is empty.
+void DrawWithoutCorners(Painter& painter, const Sprite& sprite, const Matrix& toWorld, const Rect& rect, Color tint) {
+  constexpr int triangles[] = {0, 4, 1, 0, 1, 5, 0, 5, 2, 0, 2, 6, 0, 6, 3, 0, 3, 7};
+  std::array<Vertex, 8> vertices;  // clockwise: each corner's first point, then each one's second
+  for (size_t i = 0; i < 4; ++i) {
+    const Vector2 empty = sprite.Picture()->EmptyCorners()[i];
+    const bool isRight = i == 1 || i == 2, isLow = i > 1;
+    const Vector2 corner{isRight ? 1.0F : 0.0F, isLow ? 1.0F : 0.0F};
+    Vector2 points[] = {{corner.X, isLow ? 1 - empty.Y : empty.Y}, {isRight ? 1 - empty.X : empty.X, corner.Y}};
+    if (isRight != isLow) std::swap(points[0], points[1]);
+    for (size_t j = 0; j < 2; ++j)
+      vertices[i + 4 * j] = {
+          toWorld.Apply({rect.X + points[j].X * rect.Width, rect.Y + (1 - points[j].Y) * rect.Height}), points[j],
+          tint};
+  }
+  painter.Draw(sprite.Picture(), vertices, triangles);
+}
+
 }  // namespace
 
 bool Parse(std::string_view text, Border& value) {
@@ -91,11 +109,15 @@ void DrawSprite(Painter& painter, const Sprite& sprite, const Matrix& toWorld, c
   if (size.X <= 0 || size.Y <= 0) return;
   if (mode == SpriteMode::Tiled) return DrawTiles(painter, sprite, toWorld, rect, tint, scroll);
 
+  const bool isTurned = IsTurned(toWorld);
+  if (mode == SpriteMode::Simple && !isTurned && sprite.Picture()->EmptyCorners() != Texture::Corners())
+    return DrawWithoutCorners(painter, sprite, toWorld, rect, tint);
+
   const Border& border = sprite.Border;
   bool isSliced = mode == SpriteMode::Sliced;
   Cuts across = CutAxis(rect.X, rect.Width, size.X, border.Left, border.Right, isSliced);
   Cuts up = CutAxis(rect.Y, rect.Height, size.Y, border.Bottom, border.Top, isSliced);
-  if (IsTurned(toWorld)) {
+  if (isTurned) {
     Vector2 pixels = sprite.Picture()->Size();
     auto widen = [](Cuts& cuts, float unitsPerPixel, float sharePerPixel) {
       size_t last = cuts.Count - 1;

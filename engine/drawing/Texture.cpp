@@ -66,6 +66,37 @@ SDL_Surface* Reduce(SDL_Surface* source) {
   return reduced;
 }
 
+// Nothing for a picture with little to save: each cut costs a triangle more.
+Texture::Corners FindEmptyCorners(SDL_Surface* pixels) {
+  constexpr float Worthwhile = 1000;                                // pixels
+  constexpr float Blur = 2 << Texture::Reductions;                  // how far a pixel is seen in the smallest reduction
+  constexpr float Slopes[] = {0.3F, 0.5F, 0.8F, 1, 1.4F, 2, 3, 4};  // across for one up
+  const int width = pixels->w - 2 * Border, height = pixels->h - 2 * Border;
+  std::array<std::vector<float>, 2> empty;  // pixels at the left and the right end of each row
+  for (int y = 0; y < height; ++y)
+    for (const bool isRight : {false, true}) {
+      int x = 0;
+      while (x < width && PixelAt(pixels, (isRight ? width - 1 - x : x) + Border, y + Border)[3] == 0) ++x;
+      empty[isRight].push_back(static_cast<float>(x));
+    }
+  Texture::Corners corners;
+  const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+  for (size_t i = 0; i < corners.size(); ++i) {
+    const std::vector<float>& rows = empty[i == 1 || i == 2];
+    float best = Worthwhile;
+    for (const float slope : Slopes) {
+      float across = std::min(size.X, size.Y * slope) / 2;
+      for (size_t row = 0; row < rows.size(); ++row)
+        across = std::min(across,
+                          rows[i > 1 ? rows.size() - 1 - row : row] + slope * (static_cast<float>(row) - Blur) - Blur);
+      if (across <= 0 || across * across / slope / 2 < best) continue;
+      best = across * across / slope / 2;
+      corners[i] = {across / size.X, across / slope / size.Y};
+    }
+  }
+  return corners;
+}
+
 SDL_Surface* Read(const std::string& path) {
   SDL_Surface* pixels = Prepare(IMG_Load(path.c_str()));
   if (!pixels)
@@ -122,6 +153,7 @@ SDL_Texture* Texture::OnDevice(int reduction) const {
   if (!device) return nullptr;
   if (!_pixels) _pixels = Read(_path);
   if (!_pixels) return nullptr;
+  if (!_path.empty()) _emptyCorners = FindEmptyCorners(_pixels);
   SDL_Surface* pixels = _pixels;
   for (int step = 0; pixels && step <= (_path.empty() ? reduction : Reductions); ++step) {
     SDL_Texture*& texture = _onDevice[static_cast<size_t>(step)];

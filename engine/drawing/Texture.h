@@ -32,6 +32,11 @@ class Texture : public std::enable_shared_from_this<Texture> {
     return {static_cast<float>((_width + more) >> reduction), static_cast<float>((_height + more) >> reduction)};
   }
 
+  // How much of each corner is empty and needn't be filled: what can be cut off along both sides, as shares of them,
+  // from the upper left corner on clockwise. Nothing, until the picture has been drawn.
+  using Corners = std::array<Vector2, 4>;
+  const Corners& EmptyCorners() const { return _emptyCorners; }
+
   // With the border around the picture; null without a device.
   static constexpr int BorderWidth = 2;
   static constexpr int Reductions = 2;
@@ -48,6 +53,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
   int _width = 0, _height = 0;
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
   mutable SDL_Surface* _pixels = nullptr;
+  mutable Corners _emptyCorners;
   mutable std::array<SDL_Texture*, Reductions + 1> _onDevice{};
 };
 

@@ -70,6 +70,32 @@ TEST_F(SpriteTest, ShownMuchSmallerItKeepsTheMeanOfItsColours) {
   for (float x = -6; x < 6; ++x) EXPECT_EQ(At(x + 0.5F, 0.5F), "#404040") << x;
 }
 
+// What isn't filled was empty: a building, seen in any size, looks as if the whole picture had been drawn.
+TEST_F(SpriteTest, EmptyCornersAreLeftOutUnseen) {
+  TemporaryFolder folder;
+  Picture diamond{120, 100, std::vector<uint8_t>(120 * 100 * 4)};
+  for (int i = 0; i < 120 * 100; ++i)
+    if (std::abs(i % 120 - 50) + std::abs(i / 120 - 60) < 45)
+      std::fill_n(&diamond.Pixels[static_cast<size_t>(i) * 4], 4, 255);
+  ASSERT_TRUE(diamond.SavePng(folder / "Roof.png"));
+  SpriteRenderer& renderer = Add<SpriteRenderer>({});
+  const auto cutSprite = Sprite::Load(folder / "Roof.png"),
+             wholeSprite = std::make_shared<Sprite>(Texture::FromPicture(diamond), cutSprite->Size());
+  renderer.Sprite = cutSprite;
+  Screen::Take();
+  ASSERT_NE(cutSprite->Picture()->EmptyCorners(), Texture::Corners());
+  for (const float halfHeight : {40.0F, 100.0F, 370.0F}) {
+    Eye->HalfHeight = halfHeight;
+    renderer.Sprite = cutSprite;
+    const Picture cut = Screen::Take();
+    renderer.Sprite = wholeSprite;
+    const Picture whole = Screen::Take();
+    int most = 0;
+    for (size_t i = 0; i < whole.Pixels.size(); ++i) most = std::max(most, std::abs(whole.Pixels[i] - cut.Pixels[i]));
+    EXPECT_LT(most, 8) << halfHeight;
+  }
+}
+
 TEST_F(SpriteTest, OnlyWhatIsInsideItsMaskRemains) {
   SpriteRenderer& renderer = AddSprite({}, "#00ff00");
   SpriteMask& mask = Add<SpriteMask>({10, 0});
