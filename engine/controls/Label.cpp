@@ -14,6 +14,8 @@ void Label::SetStyle(TextStyle style) {
   Bounds().ContentChanged();
 }
 
+TextBlock::Fit Label::Fit() const { return _block.FitInto(Bounds().LocalRect()); }
+
 Vector2 Label::NaturalSize() const { return _block.PreferredSize(_block.Style.Wraps ? Bounds().Size().X : 0); }
 
 void Label::Draw(Painter& painter) { _block.Draw(painter, Owner().ToWorld(), Bounds().LocalRect(), ShownColor()); }

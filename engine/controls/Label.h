@@ -12,6 +12,7 @@ class Label : public Graphic, public SizeSource {
   void SetText(std::string text);
   const TextStyle& Style() const { return _block.Style; }
   void SetStyle(TextStyle style);
+  TextBlock::Fit Fit() const;  // in its rectangle
 
   Vector2 NaturalSize() const override;
   void Draw(Painter& painter) override;

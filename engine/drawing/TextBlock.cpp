@@ -110,7 +110,7 @@ struct TextBlock::Layout {
   TextStyle Style;
   int FontVersion = -1;
   Vector2 Box;
-  bool IsPlaced = false;
+  bool IsPlaced = false, CutsWord = false;
 
   std::vector<Face*> Faces;  // the first has the say about lines
   std::vector<Letter> Letters;
@@ -125,6 +125,8 @@ struct TextBlock::Layout {
   void Read();
   std::vector<Line> Break(float width, bool* cutsWord = nullptr) const;
   float HeightOf(size_t lineCount) const;
+  float TopOf(float height) const;  // of so high lines, below the upper edge of the box
+  float LeftOf(float width) const;  // of so wide a line, beside its left edge
   void Place(Vector2 box);
   void Render(float pixelsPerUnit);
 };
@@ -221,6 +223,16 @@ float TextBlock::Layout::HeightOf(size_t lineCount) const {
   return Faces.front()->LineHeight() * (1 + static_cast<float>(lineCount - 1) * Style.LineSpacing);
 }
 
+float TextBlock::Layout::TopOf(float height) const {
+  const float free = Box.Y - height;
+  return Style.Place == TextPlace::Top ? 0 : Style.Place == TextPlace::Bottom ? free : free / 2;
+}
+
+float TextBlock::Layout::LeftOf(float width) const {
+  const float free = Box.X - width;
+  return Style.Align == TextAlign::Left ? 0 : Style.Align == TextAlign::Right ? free : free / 2;
+}
+
 void TextBlock::Layout::Place(Vector2 box) {
   Box = box;
   IsPlaced = true;
@@ -246,7 +258,8 @@ void TextBlock::Layout::Place(Vector2 box) {
     }
     FontSize = Style.MinSize + low;
   }
-  Lines = Break(widthAt(FontSize));
+  CutsWord = false;
+  Lines = Break(widthAt(FontSize), &CutsWord);
 }
 
 void TextBlock::Layout::Render(float pixelsPerUnit) {
@@ -265,13 +278,10 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
   // One below the other, each in white: the colour comes with drawing.
   std::vector<SDL_Surface*> pieces;
   int width = 0, height = 0;
-  float total = HeightOf(Lines.size()) * FontSize, step = Faces.front()->LineHeight() * Style.LineSpacing * FontSize;
-  float top = Style.Place == TextPlace::Top      ? 0
-              : Style.Place == TextPlace::Bottom ? Box.Y - total
-                                                 : (Box.Y - total) / 2;
+  const float step = Faces.front()->LineHeight() * Style.LineSpacing * FontSize;
+  float top = TopOf(HeightOf(Lines.size()) * FontSize);
   for (const Line& line : Lines) {
-    const float free = Box.X - line.Width * FontSize;
-    float x = Style.Align == TextAlign::Left ? 0 : Style.Align == TextAlign::Right ? free : free / 2;
+    float x = LeftOf(line.Width * FontSize);
     for (size_t i = line.First; i < line.End;) {
       const Letter& first = Letters[i];
       std::u32string text;
@@ -337,10 +347,25 @@ Vector2 TextBlock::PreferredSize(float width) {
   return Vector2{widest, layout.HeightOf(lines.size())} * Style.FontSize;
 }
 
-void TextBlock::Draw(Painter& painter, const Matrix& toWorld, const Rect& box, Color tint) {
-  if (Text.empty() || !painter.Sees(toWorld, box)) return;
+TextBlock::Layout& TextBlock::PlacedIn(const Rect& box) {
   Layout& layout = Current();
   if (!layout.IsPlaced || layout.Box != box.Size()) layout.Place(box.Size());
+  return layout;
+}
+
+TextBlock::Fit TextBlock::FitInto(const Rect& box) {
+  const Layout& layout = PlacedIn(box);
+  float width = 0;
+  for (const Line& each : layout.Lines) width = std::max(width, each.Width * layout.FontSize);
+  const float height = layout.HeightOf(layout.Lines.size()) * layout.FontSize;
+  return {layout.FontSize,
+          {box.X + layout.LeftOf(width), box.Max().Y - layout.TopOf(height) - height, width, height},
+          layout.CutsWord};
+}
+
+void TextBlock::Draw(Painter& painter, const Matrix& toWorld, const Rect& box, Color tint) {
+  if (Text.empty() || !painter.Sees(toWorld, box)) return;
+  Layout& layout = PlacedIn(box);
 
   // While the size changes from frame to frame, letters that are nearly right will do.
   float scale = painter.PixelsPerUnit() * toWorld.ApplyToDirection({0, 1}).Length();

@@ -39,11 +39,19 @@ class TextBlock {
 
   // The room that the text takes, lines no longer than `width`; 0 breaks only where the text does.
   Vector2 PreferredSize(float width = 0);
+  // As it is drawn in a box.
+  struct Fit {
+    float FontSize = 0;
+    Rect Lines;             // higher or wider than the box where they don't fit
+    bool CutsWord = false;  // one that is longer than a line
+  };
+  Fit FitInto(const Rect& box);
   void Draw(Painter& painter, const Matrix& toWorld, const Rect& box, Color tint);
 
  private:
   struct Layout;
   Layout& Current();
+  Layout& PlacedIn(const Rect& box);
   std::unique_ptr<Layout> _layout;
 };
 

@@ -3,6 +3,7 @@
 
 #include "game/state/LocaleController.h"
 #include "game/ui/windows/WindowContentLoader.h"
+#include "tools/look/Faults.h"
 #include "tools/look/Overview.h"
 #include "tools/look/Samples.h"
 
@@ -71,7 +72,8 @@ bool Take(const Sample& sample, const Options& options, Overview& overview) {
   const engine::Picture picture = stage.Shot();
   isGood &= picture.SavePng(file.string());
   overview.Add(picture);
-  const std::vector<std::string> errors = stage.TakeErrors();
+  std::vector<std::string> errors = stage.TakeErrors();
+  std::ranges::move(VisibleFaults(), std::back_inserter(errors));
   for (const std::string& each : std::set(errors.begin(), errors.end())) {
     std::fprintf(stderr, "%s: %s\n", sample.Name.c_str(), each.c_str());
     isGood = false;
