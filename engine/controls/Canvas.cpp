@@ -17,6 +17,12 @@ void Canvas::SetKind(CanvasKind kind) {
   SizeChanged();
 }
 
+void Canvas::SetReference(Vector2 size) {
+  _reference = size;
+  _isSeenWhole = true;
+  SizeChanged();
+}
+
 Camera* Canvas::Camera() const { return _camera ? _camera.Get() : Camera::Main(); }
 
 Camera* Canvas::CameraOf(const Object& object) {
@@ -31,7 +37,8 @@ SortKey Canvas::ScopeKey() const {
 
 Vector2 Canvas::Size() const {
   if (!FillsScreen()) return Layout::Size();
-  Vector2 screen = Screen::Size();
+  const Vector2 screen = Screen::Size();
+  if (_isSeenWhole) return screen / std::min(screen.X / _reference.X, screen.Y / _reference.Y);
   // Halfway between twice as large and half as large is the same size: the mean of the logarithms.
   float pixelsPerUnit = std::exp2(Lerp(std::log2(screen.X / _reference.X), std::log2(screen.Y / _reference.Y), _match));
   return screen / pixelsPerUnit;

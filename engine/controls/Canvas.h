@@ -23,6 +23,8 @@ class Canvas : public Layout, public SortScope {
 
   CanvasKind Kind() const { return _kind; }
   void SetKind(CanvasKind kind);
+  // A screen of any shape shows it whole, with more room on one side.
+  void SetReference(Vector2 size);
 
   // Without one of its own, the scene's main camera. While there is none, the canvas keeps its last place.
   engine::Camera* Camera() const;
@@ -45,6 +47,7 @@ class Canvas : public Layout, public SortScope {
   // A screen of this shape shows it whole. On others `match` leans from keeping its width (0) to keeping its height (1).
   Vector2 _reference{1536, 3326};
   float _match = 0.8f;
+  bool _isSeenWhole = false;  // in place of the match
   Handle<engine::Camera> _camera;
 };
 
