@@ -5,11 +5,15 @@
 
 namespace Verdalis {
 
+// What every screen has room for. Windows are drawn larger than the bars behind them: they are to be read.
+constexpr engine::Vector2 Room = {1400, 2480};
+
 WindowManager::WindowManager(WindowContentLoader& loader) : _loader(loader) {
   engine::Object* root = engine::Object::Make("[UICanvas]");
   root->SurviveSceneLoads();
   _canvas = root->Add<engine::Canvas>();
   _canvas->SetKind(engine::CanvasKind::Screen);
+  _canvas->SetReference(Room);
   _canvas->SortingLayer.Id = engine::SortingLayers::Id("UI");
   _canvas->SortingOrder = 100;
 }

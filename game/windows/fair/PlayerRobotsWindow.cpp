@@ -54,7 +54,7 @@ void PlayerRobotsWindow::WhenOpened() {
   }
   // As high as there are rows.
   engine::Layout &frame = *engine::Layout::Of(&Owner()), &cards = *engine::Layout::Of(Cards.Get());
-  frame.SetHeight(frame.Size().Y - cards.Size().Y + cards.NaturalSize().Y);
+  frame.SetHeight(frame.Size().Y - (cards.Size().Y - cards.NaturalSize().Y) * Cards->LocalScale().Y);
   SelectAndCloseWindow->Clicked.Add({this, &PlayerRobotsWindow::Hide});
   SetHidingCallback([this] {
     if (WhenChosen) WhenChosen(SelectedRobot);
