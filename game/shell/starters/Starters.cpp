@@ -1,5 +1,6 @@
 #include "game/shell/starters/Starters.h"
 
+#include "game/shell/loading/LoadingCurtain.h"
 #include "game/shell/starters/EntryPointStarter.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/shell/starters/LoadingStarter.h"
@@ -7,6 +8,8 @@
 
 namespace Verdalis {
 
-void RegisterStarters() { engine::Types::Add<EntryPointStarter, FarmStarter, LoadingStarter, MetaStarter>(); }
+void RegisterStarters() {
+  engine::Types::Add<EntryPointStarter, FarmStarter, LoadingCurtain, LoadingStarter, MetaStarter>();
+}
 
 }  // namespace Verdalis
