@@ -51,6 +51,12 @@ bool CanAutomate(Info info, Param param) {
          !info.GetAvailableToSelectRobots().empty() && info.GetAutomatePriceSoft(field) <= info.CurSoft();
 }
 
+// One that is closing may open the next when it has gone.
+bool HasNoWindows() {
+  const WindowManager& windows = VerdalisContext::Instance().WindowManager;
+  return !windows.HasWindows() && !windows.HasAnyActiveWindows();
+}
+
 int CountChampions() {
   const auto& robots = Player<RobotsController>();
   return static_cast<int>(
@@ -95,7 +101,7 @@ const struct {
      }},
     {HasAnyIngameBooster, [](Info info, Param) { return info.BoostersInfoProvider.HasAnyInGameBoost(); }},
     {HasAnyPregameBooster, [](Info info, Param) { return info.BoostersInfoProvider.HasAnyPreGameBoost(); }},
-    {NoWindows, [](Info, Param) { return !VerdalisContext::Instance().WindowManager.HasWindows(); }},
+    {NoWindows, [](Info, Param) { return HasNoWindows(); }},
     {ShopWindowDidntAppear, [](Info, Param) { return !Player<GameplayController>().IsShopShowed(); }},
     {TutorialNotCompleted,
      [](Info, Param param) { return !Player<TutorialController>().IsTutorialStateFinished(param); }},

@@ -82,11 +82,9 @@ struct NewGameTest : testing::Test {
     play.Run(1);
   }
 
-  // The first levels take eight minutes and more: a booster ends them. So nobody has the time to learn about robots.
+  // The first levels take eight minutes and more: a booster ends them. The farm earns until the end, and no tutorial
+  // begins between the windows.
   void SkipLevel() {
-    auto& tutorials = Player<TutorialController>();
-    const std::string robots(TutorialManager::PaddockScrollTutorial);
-    if (!tutorials.IsTutorialStateFinished(robots)) tutorials.SetTutorialCompleted(robots);
     auto& farm = FarmStarter::Of(play.Find("Farm")).Scope();
     Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
     farm.WindowsHelper.ConfirmBooster(farm.FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
@@ -94,6 +92,8 @@ struct NewGameTest : testing::Test {
     play.Tap("ConfirmBoosterButton");
     play.Run(1);
     play.Tap("TakeRewardButton");
+    farm.FarmManager.AddMoney(SoftCurrency(1));
+    EXPECT_FALSE(TutorialManager::IsTutorialActive());
     TakeReward();
     ASSERT_TRUE(Arrives("WorldMap"));
   }
