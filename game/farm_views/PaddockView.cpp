@@ -14,7 +14,7 @@ void PaddockRobotView::Show(const RobotState& robot, bool isCarried) {
   Figure->Color.A = isCarried ? 0.3F : 1;
   Grip->RobotName = robot.Name;
   RobotNameText->SetText(robot.Name);
-  LevelText->SetText(TransFormat("Common.LevelTitle", robot.Level));
+  LevelText->SetText(engine::Print(robot.Level));
 }
 
 void PaddockView::Describe(engine::Fields& f) {

@@ -2,7 +2,8 @@
 
 #include "engine/controls/Control.h"
 #include "engine/controls/Label.h"
-#include "engine/controls/Pointer.h"
+#include "engine/controls/Image.h"
+#include "engine/controls/ScrollArea.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -48,9 +49,12 @@ bool IsSeen(const Graphic& graphic) {
   return graphic.IsActiveAndEnabled() && alpha > 0.05F;
 }
 
+// What is hidden at a screen's edge or below a bar can be moved to where it is seen.
+bool Scrolls(const Object& object) { return object.GetAbove<ScrollArea>() != nullptr; }
+
 class Search {
  public:
-  explicit Search(const Object& window) : _window(window) {}
+  explicit Search(std::vector<const Object*> places) : _places(std::move(places)) {}
 
   std::vector<std::string> Run() {
     CheckTexts();
@@ -66,13 +70,20 @@ class Search {
 
   void Report(const Object& object, const std::string& what) {
     std::string path = object.Path();
-    if (const size_t start = path.find(_window.Name()); start != path.npos) path.erase(0, start);
+    if (const size_t start = path.find(_places.front()->Name()); start != path.npos) path.erase(0, start);
     _faults.push_back(path + ": " + what);
+  }
+
+  template <class T>
+  std::vector<T*> All() const {
+    std::vector<T*> found;
+    for (const Object* place : _places) std::ranges::move(place->GetAllBelow<T>(false), std::back_inserter(found));
+    return found;
   }
 
   void CheckTexts() {
     std::vector<Text> texts;
-    for (const Label* label : _window.GetAllBelow<Label>(false)) {
+    for (const Label* label : All<Label>()) {
       if (label->Text().empty() || !IsSeen(*label)) continue;
       const TextBlock::Fit fit = label->Fit();
       const Rect box = label->Bounds().LocalRect();
@@ -88,7 +99,9 @@ class Search {
         Report(label->Owner(), name + "doesn't fit");
       else if (fit.CutsWord)
         Report(label->Owner(), name + "cuts a word");
-      if (Area(Common(lines, _screen)) < Area(lines) * 0.98F) Report(label->Owner(), name + "leaves the screen");
+      if (!Scrolls(label->Owner()) && Area(Common(lines, _screen)) < Area(lines) * 0.98F)
+        Report(label->Owner(), name + "leaves the screen");
+      if (const Object* cover = CoverOf(*label, seen)) Report(label->Owner(), name + "lies under " + cover->Path());
       for (const Text& other : texts) {
         const Rect both = Common(seen, other.Lines);
         const float air = 0.15F * std::min(seen.Height, other.Lines.Height);
@@ -99,28 +112,41 @@ class Search {
     }
   }
 
+  // A picture of the same screen that hides a part of a text.
+  const Object* CoverOf(const Label& label, const Rect& lines) const {
+    for (const float share : {-0.4F, 0.0F, 0.4F})
+      for (const Graphic* hit : Graphic::AllAt(lines.Center() + Vector2{share * lines.Width, 0})) {
+        const auto* image = dynamic_cast<const Image*>(hit);
+        if (hit->Key() == label.Key() && hit->Owner().Order() > label.Owner().Order() && image && image->Sprite &&
+            IsSeen(*image))
+          return &hit->Owner();
+      }
+    return nullptr;
+  }
+
   void CheckControls() {
-    for (const Control* control : _window.GetAllBelow<Control>(false)) {
+    for (const Control* control : All<Control>()) {
       const Graphic* graphic = control->Get<Graphic>();
       if (!control->IsActiveAndEnabled() || !control->IsInteractable() || !graphic || !graphic->CatchesPointer)
         continue;
       const Rect whole = OnScreen(graphic->Owner().ToWorld(), graphic->Bounds().LocalRect());
       const Rect uncut = Uncut(&control->Owner(), whole), seen = Common(uncut, _screen);
       if (Area(uncut) < Area(whole) / 2) continue;  // scrolled away
-      if (Area(seen) < Area(_screen) * 0.99F && Area(seen) < Area(uncut) * 0.98F)
+      if (!Scrolls(control->Owner()) && Area(seen) < Area(_screen) * 0.99F && Area(seen) < Area(uncut) * 0.98F)
         Report(control->Owner(), "leaves the screen");
       // A finger is thick: around the middle too it has to hit this one.
       for (const Vector2 share : {Vector2{0, 0}, {-0.3F, 0}, {0.3F, 0}, {0, -0.3F}, {0, 0.3F}}) {
         const std::vector<Graphic*> hit = Graphic::AllAt(seen.Center() + share * seen.Size());
         const Control* reached = hit.empty() ? nullptr : hit.front()->Owner().GetAbove<Control>();
         if (hit.empty() || hit.front()->Owner().IsBelow(control->Owner())) continue;
+        if (hit.front()->Key() != graphic->Key()) continue;  // on a canvas that is meant to cover this one
         Report(control->Owner(), "lies under " + (reached ? reached->Owner() : hit.front()->Owner()).Path());
         break;
       }
     }
   }
 
-  const Object& _window;
+  const std::vector<const Object*> _places;
   const Rect _screen = {0, 0, Screen::Size().X, Screen::Size().Y};
   std::vector<std::string> _faults;
 };
@@ -129,5 +155,7 @@ class Search {
 
 std::vector<std::string> VisibleFaults() {
   const Verdalis::WindowController* window = Verdalis::VerdalisContext::Instance().WindowManager.CurrentWindow();
-  return window ? Search(window->Owner()).Run() : std::vector<std::string>();
+  if (window) return Search({&window->Owner()}).Run();
+  const auto& scene = Scenes::Active()->Roots();
+  return Search({scene.begin(), scene.end()}).Run();
 }
