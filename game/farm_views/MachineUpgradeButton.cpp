@@ -45,6 +45,7 @@ MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
   offer.Level = info.GetUpgradeLevel(machine, false);
   offer.MaxLevel = info.GetMaxUpgradeLevel(machine);
   offer.Bonus = info.GetUpgradeLevel(machine, true) - offer.Level;
+  offer.Reached = offer.Level + (Machine == AreaType::Conveyor ? offer.Bonus : 0);
   offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
   for (const BaseBoostInfo& tier : info.GetTiers(machine)) offer.Tiers.push_back(tier.UpgradeLevel);
   return offer;
@@ -61,7 +62,7 @@ void MachineUpgradeButton::OnDeselect(engine::PointerEvent&) {
 }
 
 void MachineUpgradeButton::Buy() {
-  const auto tier = std::ranges::find_if(_offer.Tiers, [this](int level) { return level > _offer.Level; });
+  const auto tier = std::ranges::find_if(_offer.Tiers, [this](int level) { return level > _offer.Reached; });
   const bool reachesTier = tier != _offer.Tiers.end() && *tier == _offer.Next.Level;
   const bool isBought = Farm().FarmManager.TryUpgradeSoft(Upgraded(), _offer.Next.Level, _offer.Next.Price);
   if (isBought) Effect->Play();

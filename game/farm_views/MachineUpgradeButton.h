@@ -32,9 +32,10 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
   // What is offered, as the player sees it. Levels count from 0.
   struct Offer {
     int Level = -1, Bonus = 0, MaxLevel = 0;
+    int Reached = -1;  // robots bring the conveyors to their next tier and to their end, too
     UpgradePriceInfo Next;
     std::vector<int> Tiers;  // at which levels they begin
-    bool IsMax() const { return Level + 1 >= MaxLevel; }
+    bool IsMax() const { return Reached + 1 >= MaxLevel; }
   };
   Verdalis::Machine Upgraded() const;
   Offer GetOffer() const;

@@ -79,12 +79,13 @@ class PaddockButton final : public FarmView {
   void Turn();
 };
 
-// A robot that helps at the truck or at the belts.
+// A robot that helps at the truck or at the belts. Who has robots sees a sign where none does.
 class MachineRobotView final : public FarmView {
  public:
   AreaType Place = AreaType::Truck;
   engine::Handle<engine::FigureRenderer> Figure;
-  void Describe(engine::Fields& f) override { FIELDS(f, Place, Figure) }
+  engine::Handle<engine::Object> RobotSign;
+  void Describe(engine::Fields& f) override { FIELDS(f, Place, Figure, RobotSign) }
 
  protected:
   void Refresh() override;

@@ -13,6 +13,8 @@ void RoadView::Init() {
   NextLevelButton->Clicked.Add({this, &RoadView::GoOn});
   VQ::Hear<Events::QuestEnded>(this, &RoadView::RewardLevel);
   RewardLevel();
+  _isWaiting = Info().CanEndLevel();
+  if (_isWaiting) Car->SetPosition(StartCarPosition->Position());
 }
 
 // Before the fair, which has a prize of its own. Elsewhere the reward comes with the level's end.

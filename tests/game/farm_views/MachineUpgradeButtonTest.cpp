@@ -2,7 +2,9 @@
 #include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/RobotsController.h"
 #include "tests/game/GameDriver.h"
+#include "tests/game/robots/RobotsOnFarm.h"
 
 namespace Verdalis {
 namespace {
@@ -32,6 +34,31 @@ TEST_F(MachineUpgradeButtonTest, ComesWithTheFirstMoneySellsTheNextLevelAndClose
 
   play.Tap({0, 1000});
   EXPECT_FALSE(play.Find("FieldUpgradeButton/FullRoot").IsActive());
+}
+
+// What robots add brings the conveyors to their end, but not the truck.
+TEST_F(MachineUpgradeButtonTest, SellsNothingBeyondTheLastLevel) {
+  auto& progress = Player<GameplayController>();
+  const LevelId level(0, 1);
+  progress.SetCurLevelId(level);
+  progress.TryUpgradeTruckToLevel(level, 147);
+  progress.TryUpgradeConveyorsToLevel(level, 147);
+  play.Load("Farm_Earth");
+  play.Run(3);
+  const auto isMax = [this](const char* machine) {
+    play.Tap(engine::Format("{0}/SmallRoot/SmallButton", machine).c_str());
+    play.Step();
+    return play.Find(engine::Format("{0}/FullRoot/Offer/UpgradeButton/MaxLevelText", machine)).IsActive();
+  };
+  EXPECT_FALSE(isMax("ConveyorsUpgrade"));
+
+  const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  robot->AddAbilityState(RobotsOnFarm::Make({"all_upgrade_while_working", 2, {RobotInstalledPlaceType::Truck}}));
+  Player<RobotsController>().TryAddRobotState(robot);
+  progress.TrySetRobotOnTruck(level, robot->Name);
+  play.Step();
+  EXPECT_TRUE(isMax("ConveyorsUpgrade"));
+  EXPECT_FALSE(isMax("TruckUpgrade"));
 }
 
 }  // namespace
