@@ -95,13 +95,59 @@ const std::vector<Sample>& Samples() {
   static const std::vector<Sample> samples = {
       {"Farm", OnFarm},
       {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
-      {"Farm, region 0", OnFarm, [](Stage& on) { ShowFullFarm(on, {0, 4}, 1); }},
-      {"Farm, region 1", OnFarm, [](Stage& on) { ShowFullFarm(on, {1, 4}, 1); }},
-      {"Farm, region 2", OnFarm, [](Stage& on) { ShowFullFarm(on, {2, 4}, 1); }},
-      {"Farm, region 2, road", OnFarm, [](Stage& on) { ShowFullFarm(on, {2, 4}, 0); }},
+      {"Farm, region 0", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {0, 4}, 1);
+       }},
+      {"Farm, region 1", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {1, 4}, 1);
+       }},
+      {"Farm, region 2", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {2, 4}, 1);
+       }},
+      {"Farm, region 2, road", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {2, 4}, 0);
+       }},
       {"Farm, field panel", OnFarm, [](Stage& on) { OpenPanel(on, "Field 0/Field/OpenRoot/Hud/FieldUpgradeButton"); }},
       {"Farm, truck panel", OnFarm, [](Stage& on) { OpenPanel(on, "TruckUpgrade"); }},
       {"Farm, conveyors panel", OnFarm, [](Stage& on) { OpenPanel(on, "ConveyorsUpgrade"); }},
+      {"Farm, robot in hand", OnFarm,
+       [](Stage& on) {
+         on.Tap("ToPaddock");
+         on.Run(1);
+         on.Press("Content/Robot 0/Touch");
+         on.Run(0.4F);
+         on.Move({-750, 0});
+         on.Run(0.7F);
+         on.Move("Field 3/Field/OpenRoot/Touch");
+       }},
+      {"Farm, quest explained", OnFarm, [](Stage& on) { on.Tap("Quest/Card/IconBlock"); }},
+      {"Farm, boosters at work", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {0, 4}, 1);
+         for (BoosterType type : {BoosterType::Income, BoosterType::Delivery, BoosterType::Price,
+                                  BoosterType::InstantTruck, BoosterType::InstantConveyor}) {
+           Player<BoostersController>().TryAddBooster(type, 1);
+           Player<BoostersController>().TryActivateBooster(type);
+         }
+       },
+       8},
+      {"Farm, at its end", OnFarm,
+       [](Stage& on) {
+         on.GoTo(OnMap);
+         ShowFullFarm(on, {0, 0}, 0);
+         on.Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+       },
+       3},
+      {"Farm, drone and sparrow", OnFarm,
+       [](Stage& on) {
+         ScrollTo(on, 1);
+         for (const char* flyer : {"Drone", "Balloon", "Bird"}) on.Find(flyer).SetActive(true);
+         on.Find("Balloon").SetLocalPosition({400, 0, 0});
+       }},
       {"WorldMap", OnMap},
 
       // Everywhere
