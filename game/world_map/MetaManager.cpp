@@ -3,7 +3,6 @@
 #include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
-#include "game/state/DeepLinkController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
@@ -60,9 +59,6 @@ SoftCurrency MetaField::TryGetMoney() { return CanGetSoft() ? std::exchange(_sta
 MetaManager::MetaManager(const MetaInfoProvider& info) : _info(info), _meta(Player<MetaController>()) {
   VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaManager::OnObjectPlaced);
   Tick(0);
-  auto& links = Player<DeepLinkController>();
-  links.OnRequestedQuest.Subscribe(this, {this, &MetaManager::OnDeeplinkQuestRequested});
-  links.HandlePendingDeepLink();
 }
 
 // After a pause, and at the start, the time away is longer than the frame.
@@ -176,12 +172,6 @@ void MetaManager::UpdateFreeChestState() {
 void MetaManager::ClaimFreeChest() {
   _meta.ResetFreeChestTimer(Player<TimeController>().Now());
   VQ::EventManager::Fire(Events::MetaFreeChestClaimed{});
-}
-
-// A link promises something for reaching a level. The map's start tells the player when he has.
-void MetaManager::OnDeeplinkQuestRequested(const int& requestedLevelProgress) {
-  Player<GameplayController>().SetDeeplinkQuestRequiredLevelProgress(requestedLevelProgress);
-  Player<DeepLinkController>().ApplyDeeplinkQuestResponse();
 }
 
 }  // namespace Verdalis

@@ -70,7 +70,6 @@ class MetaManager final : public engine::Living {
  private:
   void UpdateFreeChestState();
   void OnObjectPlaced(const Events::Meta::MetaObjectPlaced& event);
-  void OnDeeplinkQuestRequested(const int& requestedLevelProgress);
 
   const MetaInfoProvider& _info;
   MetaController& _meta;

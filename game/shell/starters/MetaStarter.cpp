@@ -5,6 +5,7 @@
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/AnalyticsEvents.h"
+#include "game/state/DeepLinkController.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -71,14 +72,21 @@ void ShowLevelRewards(MapScope& map) {
   });
 }
 
+// A link has promised something for reaching a level.
+void ShowEndOfLinkedQuest(MapScope& map) {
+  const auto& gameplay = Player<GameplayController>();
+  if (gameplay.HasActiveDeeplinkQuest() &&
+      gameplay.DeeplinkQuestRequiredLevelProgress() < gameplay.CurLevelId().GlobalIndex() + 1)
+    map.WindowsHelper.ShowDeeplinkEndQuestWindow();
+}
+
 // One of them opens and another one waits for its end. The rest comes with the next visit.
 void ShowStartWindows(MapScope& map) {
   const auto& gameplay = Player<GameplayController>();
   const auto& meta = Player<MetaController>();
   const int level = gameplay.CurLevelId().GlobalIndex() + 1;
   ShowLevelRewards(map);
-  if (gameplay.HasActiveDeeplinkQuest() && gameplay.DeeplinkQuestRequiredLevelProgress() < level)
-    map.WindowsHelper.ShowDeeplinkEndQuestWindow();
+  ShowEndOfLinkedQuest(map);
   if (const MergeRewardState& unseen = gameplay.LastMergeRewardState(); !unseen.FieldType.empty())
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
   if (meta.IsGameComplete() && !meta.IsCompleteMessageShown()) map.WindowsHelper.ShowOrEnqueueCompleteAllLevelsWindow();
@@ -95,9 +103,18 @@ void ShowStartWindows(MapScope& map) {
 void MetaStarter::Start() {
   SoundHelper::PlayMusic(SoundHelper::MetaBackgroundMusicId);
   Player<GameplayController>().SetIsOnMeta(true);
+  auto& links = Player<DeepLinkController>();
+  links.OnRequestedQuest.Subscribe(this, {this, &MetaStarter::OnDeeplinkQuestRequested});
+  links.HandlePendingDeepLink();
   ShowStartWindows(*_scope);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Meta"});
   if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
+}
+
+void MetaStarter::OnDeeplinkQuestRequested(const int& requestedLevelProgress) {
+  Player<GameplayController>().SetDeeplinkQuestRequiredLevelProgress(requestedLevelProgress);
+  Player<DeepLinkController>().ApplyDeeplinkQuestResponse();
+  ShowEndOfLinkedQuest(*_scope);
 }
 
 }  // namespace Verdalis

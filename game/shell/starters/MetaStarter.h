@@ -25,6 +25,7 @@ class MetaStarter final : public PlayedStarter {
   void Start() override;
 
  private:
+  void OnDeeplinkQuestRequested(const int& requestedLevelProgress);
   std::shared_ptr<MapScope> _scope;
 };
 

@@ -1,5 +1,7 @@
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/deep_links/DeepLinkProvider.h"
+#include "framework/xml/EncodingUtils.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
@@ -114,6 +116,11 @@ TEST_F(InformationWindowsTest, ALinkedQuestEndsWithTheWayToTheOtherGame) {
   play.Run(1);
   EXPECT_THAT(Opened, ElementsAre("https://store.example/sibling"));
   EXPECT_FALSE(Player<GameplayController>().HasActiveDeeplinkQuest());
+
+  VQ::DeepLinkSupport::DeepLinkAppsFlyerRuntimeProvider::LinkReceived().Fire(
+      VQ::EncodingUtils::StringToBase64(R"({"Type":"StartDeeplinkQuest","Id":"late","QuestLevelTarget":2})"));
+  play.Run(1);
+  EXPECT_TRUE(Current<DeeplinkQuestCompleteWindow>()) << "reached long ago, and the map is open";
 }
 
 TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAllElse) {
