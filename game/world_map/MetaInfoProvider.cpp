@@ -112,7 +112,8 @@ std::vector<const ObjectLevelInfo*> MetaInfoProvider::GetEarningBuildings() cons
   std::vector<const ObjectLevelInfo*> buildings;
   size_t places = static_cast<size_t>(GetOpenedZonesCount());
   auto add = [&](std::string_view type, int level, size_t amount) {
-    if (const ObjectLevelInfo* info = GetLevelInfo(type, level))
+    const ObjectLevelInfo* info = GetLevelInfo(type, level);
+    if (info && info->ProductionPeriod > VQ::TimeDelta::Zero)
       buildings.insert(buildings.end(), std::min(amount, places), info);
   };
   for (const auto& building : _metaController.PlacedObjectStates()) add(building->Type, building->Level, 1);

@@ -27,7 +27,11 @@ MetaField::MetaField(const MetaObjectInfo& info, std::shared_ptr<MetaPlacedObjec
 void MetaField::SetFieldLevel(int level) {
   _state->Level = level;
   _level = _info.GetLevelInfo(level);
-  if (Produces()) _timer.Reset(_level->ProductionPeriod.Sec());
+  if (Produces())
+    _timer.Reset(_level->ProductionPeriod.Sec());
+  else if (_level)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Meta field {0} level {1} has no production period", _info.Type,
+                              level);
 }
 
 void MetaField::Tick(float seconds) {

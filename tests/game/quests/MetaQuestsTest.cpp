@@ -55,6 +55,9 @@ TEST_F(MetaQuestsTest, AsManyBuildingsEarnAsThereAreOpenZones) {
   Meta.StoreObject("carrot", 1, 2);
   EXPECT_EQ(Map.GetTotalProductivity(1), 21);
   EXPECT_EQ(Map.GetTotalProductivity(60), 1260);
+  Rules.ObjectInfos[0].LevelInfos[3].ProductionPeriod = {};  // the best, but when?
+  Meta.StoreObject("wheat", 3, 1);
+  EXPECT_EQ(Map.GetTotalProductivity(60), 1260);
   EXPECT_EQ(Map.GetLevelInfo("wheat", 9)->Productivity, 1000);
   EXPECT_EQ(Map.GetLevelInfo("cabbage", 0), nullptr);
 }

@@ -1,3 +1,4 @@
+#include "engine/frames/Frames.h"
 #include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -197,6 +198,24 @@ TEST_F(WorldMapTest, BuildingsEarnWhileThePlayerIsAwayAndAreEmptiedWithATap) {
   engine::Clock::Advance(600);
   play.Visit();
   EXPECT_LE(play.BuildingAt({0, 0})->Storage, 21);  // no minute is paid twice
+  for (int pause = 0; pause < 3; ++pause) {
+    engine::Frames::SetPaused(true);
+    engine::Clock::Advance(60);
+    engine::Frames::SetPaused(false);
+    play.Step();
+  }
+  EXPECT_LE(play.BuildingAt({0, 0})->Storage, 27);
+}
+
+TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
+  VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
+  for (int frame = 0; frame < 300; ++frame) {
+    if (frame % 3 == 0) play.Press(engine::Vector2{100, 700});
+    if (frame % 3 == 1) play.Move(engine::Vector2{140, 720});
+    if (frame % 3 == 2) play.Release();
+  }
+  EXPECT_THAT(play.TakeErrors(), testing::IsEmpty());
+  EXPECT_FALSE(Builder().IsPlacing());
 }
 
 TEST_F(WorldMapTest, LandIsBoughtAndFreeOnceItsChestIsEmpty) {
