@@ -20,6 +20,7 @@
 #include "game/windows/shop/PackSections.h"
 #include "game/world_map/IsoGrid.h"
 #include "tests/game/FullFarm.h"
+#include "tests/game/world_map/Town.h"
 
 using namespace Verdalis;
 
@@ -149,6 +150,14 @@ const std::vector<Sample>& Samples() {
          on.Find("Balloon").SetLocalPosition({400, 0, 0});
        }},
       {"WorldMap", OnMap},
+      {"WorldMap, empty", OnMap, [](Stage&) { BuildTown(0, 0); }},
+      {"WorldMap, half built", OnMap, [](Stage&) { BuildTown(9, 8); }, 40},
+      {"WorldMap, full", OnMap,
+       [](Stage& on) {
+         BuildTown(24, 27);
+         on.Find("Camera").SetPosition({850, 450});
+       },
+       40},
 
       // Everywhere
       {"SettingsWindow", Everywhere, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},

@@ -3,44 +3,26 @@
 #include <benchmark/benchmark.h>
 
 #include "tests/game/world_map/MapDriver.h"
+#include "tests/game/world_map/Town.h"
 
 namespace Verdalis {
 namespace {
 
-// All land is bought and built upon, with as many buildings as told.
-struct FullMap {
-  MapDriver play;
-
-  explicit FullMap(int64_t count) {
-    auto& meta = Player<MetaController>();
-    const std::vector<ZoneState> zones = meta.ZoneStates();
-    for (const ZoneState& each : zones)
-      if (each.CurStatus == ZoneStatus::Closed) {
-        meta.OpenZone(each.ZoneCoords);
-        meta.SetZoneRewardCollected(each.ZoneCoords);
-      }
-    constexpr const char* kinds[] = {"bakery", "mill", "dairy", "florist", "juicery"};
-    for (int i = 0; i < count; ++i) {
-      const auto building = meta.PrepareNewPlacedObjectState(kinds[i % 5], i % 6);
-      meta.StoreObject(building->Type, building->Level, 1);
-      meta.TryPlaceStored(building, zones[static_cast<size_t>(i) % zones.size()].ZoneCoords, false);
-    }
-    play.Run(2);
-  }
-};
-
+// All land is bought and built upon; 27 buildings have a cell each. Seen: in a window, as the player has it.
 void AFrameOfAFullMap(benchmark::State& state) {
-  FullMap map(state.range(0));
-  for (auto _ : state) map.play.Step();
+  MapDriver play;
+  BuildTown(24, static_cast<size_t>(state.range(0)));
+  play.Shot();  // from here on no window needs a display
+  if (state.range(1)) engine::Screen::OpenWindow("Benchmark");
+  play.Run(2);
+  for (auto _ : state) play.Step();
 }
-BENCHMARK(AFrameOfAFullMap)->Arg(27)->Arg(60)->Unit(benchmark::kMillisecond);
-
-void APictureOfAFullMap(benchmark::State& state) {
-  FullMap map(state.range(0));
-  map.play.Shot();
-  for (auto _ : state) map.play.Shot();
-}
-BENCHMARK(APictureOfAFullMap)->Arg(27)->Arg(60)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+BENCHMARK(AFrameOfAFullMap)
+    ->ArgNames({"buildings", "seen"})
+    ->ArgsProduct({{27, 60}, {0, 1}})
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }  // namespace
 }  // namespace Verdalis
