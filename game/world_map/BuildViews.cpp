@@ -7,6 +7,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/TimeDeltaExtensions.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MetaBuildCanvas.h"
 
@@ -41,13 +42,14 @@ void MergePopup::Refresh() {
 
 // --- A card
 
-void MetaObjectCardView::Show(const MetaStoredObjectState& stored) {
+void MetaObjectCardView::Show(const MetaStoredObjectState& stored, bool isInvited) {
   _objectType = stored.Type;
   _objectLevel = stored.Level;
   ObjectLevel->SetText(TransFormat("Common.LevelTitle", stored.Level + 1));
   Amount->SetText(engine::Print(stored.Amount));
   CounterBase->SetActive(stored.Amount > 1);
   AdditionalBack->SetActive(stored.Amount > 1);
+  Invitation->SetActive(isInvited);
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     FieldImage->Sprite = pictures->GetCardIcon(stored.Type, stored.Level);
 }
@@ -90,17 +92,22 @@ void StorageUI::TellOfObjects() {
 }
 
 void StorageUI::Refresh() {
-  constexpr float CardWidth = 220, Margin = 20;
+  constexpr float CardWidth = 220, Margin = 20, Frame = 24;
   const MetaBuildManager& builder = Map().MetaBuildManager;
+  const bool canBuild = !builder.IsPlacing() && !TutorialManager::IsTutorialActive() && builder.HasFreeGround();
   size_t count = 0;
   for (const MetaStoredObjectState& each : Player<MetaController>().StoredObjectStates()) {
     if (each.Amount <= 0) continue;
     if (count == _cards.size()) _cards.emplace_back(CardPrefab->Copy<MetaObjectCardView>(&Content->Owner()));
     _cards[count]->Owner().SetActive(true);
-    _cards[count++]->Show(each);
+    _cards[count]->Show(each, canBuild && count == 0);
+    ++count;
   }
   for (size_t i = count; i < _cards.size(); ++i) _cards[i]->Owner().SetActive(false);
-  Content->SetWidth(static_cast<float>(count) * CardWidth + Margin);
+  const float width = static_cast<float>(count) * CardWidth + Margin;
+  Content->SetWidth(width);
+  Panel->SetWidth(std::min(width + Frame, engine::Layout::Of(&Owner())->Size().X));
+  Panel->Owner().SetActive(count > 0);
   DropHint->SetActive(builder.CurMode() == BuildMode::PlacingSelected);
   EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf());
 }

@@ -38,10 +38,13 @@ class MetaObjectCardView final : public MapView,
  public:
   engine::Handle<engine::Label> ObjectLevel, Amount;
   engine::Handle<engine::Object> CounterBase, AdditionalBack;  // of a pile
+  engine::Handle<engine::Object> Invitation;                   // to be taken to the map
   engine::Handle<engine::Image> FieldImage;
-  void Describe(engine::Fields& f) override { FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, FieldImage) }
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, Invitation, FieldImage)
+  }
 
-  void Show(const MetaStoredObjectState& stored);
+  void Show(const MetaStoredObjectState& stored, bool isInvited);
 
   void OnBeginDrag(engine::PointerEvent& event) override;
   void OnDrag(engine::PointerEvent& event) override;
@@ -56,10 +59,10 @@ class MetaObjectCardView final : public MapView,
 class StorageUI final : public MapView {
  public:
   std::shared_ptr<engine::Template> CardPrefab;
-  engine::Handle<engine::Layout> Content;
-  engine::Handle<engine::Object> DropHint;  // a building can be put away here
+  engine::Handle<engine::Layout> Panel, Content;  // the panel is no longer than its cards need
+  engine::Handle<engine::Object> DropHint;        // a building can be put away here
   engine::Handle<engine::Object> EmptyHint;
-  void Describe(engine::Fields& f) override { FIELDS(f, CardPrefab, Content, DropHint, EmptyHint) }
+  void Describe(engine::Fields& f) override { FIELDS(f, CardPrefab, Panel, Content, DropHint, EmptyHint) }
 
  protected:
   void WhenFirstFrame() override;

@@ -97,13 +97,13 @@ void MetaFreeChest::Claim() {
 
 void MetaQuestCard::Describe(engine::Fields& f) {
   FIELDS(f, GroupIndex, Card, ActiveRoot, CompleteRoot, QuestBubbleView, ShowDescButton, CompleteButton, Icon,
-         ProgressBar, DescriptionText, ProgressText)
+         ProgressBar, DescriptionText, HintText, ProgressText)
 }
 
 void MetaQuestCard::WhenFirstFrame() {
-  ShowDescButton->Clicked.Add({this, &MetaQuestCard::ShowDescription});
+  ShowDescButton->Clicked.Add({this, &MetaQuestCard::ShowHint});
   CompleteButton->Clicked.Add({this, &MetaQuestCard::Complete});
-  QuestBubbleView->Init({this, &MetaQuestCard::HideDescription});
+  QuestBubbleView->Init({this, &MetaQuestCard::HideHint});
 }
 
 std::string MetaQuestCard::Describe(const MetaQuestState& state, const MetaQuestInfo& info) const {
@@ -131,7 +131,7 @@ void MetaQuestCard::Refresh() {
   const auto quest = index == active.end() ? nullptr : meta.GetQuestState(*index);
   const bool isNew = quest != std::exchange(_quest, quest);
   Card->SetActive(quest != nullptr);
-  if (isNew) HideDescription();
+  if (isNew) HideHint();
   if (!quest) return;
 
   const MetaQuestInfo& info = *meta.GetQuestInfo(quest->QuestIndex);
@@ -140,6 +140,7 @@ void MetaQuestCard::Refresh() {
   const SoftCurrency shown =
       SoftCurrency::Clamp(isMoney ? quest->BalanceProgress : SoftCurrency(quest->Progress), SoftCurrency::Zero, target);
   DescriptionText->SetText(Describe(*quest, info));
+  HintText->SetText(Trans("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(info.QuestType)));
   ProgressText->SetText(shown.ToString() + "/" + target.ToString());
   ProgressBar->Fill = isComplete || target.IsZero() ? 1 : SoftCurrency::DivideFloat(shown, target);
   Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(info.QuestType, info.BuildingType);
@@ -150,7 +151,7 @@ void MetaQuestCard::Refresh() {
 }
 
 // Until the next press anywhere else.
-void MetaQuestCard::ShowDescription() {
+void MetaQuestCard::ShowHint() {
   QuestBubbleView->Owner().SetActive(true);
   engine::Pointer::Select(&QuestBubbleView->Owner());
   VQ::EventManager::Fire(Events::Tutorials::TutorialQuestDescriptionShown{});

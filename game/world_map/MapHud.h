@@ -59,7 +59,7 @@ class MetaQuestCard final : public MapView {
   engine::Handle<DeselectionActionRunner> QuestBubbleView;
   engine::Handle<engine::Button> ShowDescButton, CompleteButton;
   engine::Handle<engine::Image> Icon, ProgressBar;
-  engine::Handle<engine::Label> DescriptionText, ProgressText;
+  engine::Handle<engine::Label> DescriptionText, HintText, ProgressText;
   void Describe(engine::Fields& f) override;
 
  protected:
@@ -68,8 +68,8 @@ class MetaQuestCard final : public MapView {
 
  private:
   std::string Describe(const MetaQuestState& state, const MetaQuestInfo& info) const;
-  void ShowDescription();
-  void HideDescription() { QuestBubbleView->Owner().SetActive(false); }
+  void ShowHint();
+  void HideHint() { QuestBubbleView->Owner().SetActive(false); }
   void Complete();
 
   std::shared_ptr<MetaQuestState> _quest;  // a quest may end and begin again under the same index

@@ -47,6 +47,12 @@ MetaBuildManager::Building MetaBuildManager::BuildingAt(GridCoords cell) const {
   return nullptr;
 }
 
+bool MetaBuildManager::HasFreeGround() const {
+  return std::ranges::any_of(_meta.ZoneStates(), [this](const ZoneState& each) {
+    return each.CurStatus == ZoneStatus::Opened && !BuildingAt(each.ZoneCoords);
+  });
+}
+
 bool MetaBuildManager::IsAllowedByTutorial() const {
   const std::string& tutorial = TutorialManager::CurTutorialName();
   if (tutorial == TutorialPlaceField) return _coords == GridCoords{0, 0};

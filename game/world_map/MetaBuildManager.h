@@ -28,6 +28,7 @@ class MetaBuildManager final : public engine::Living {
   GridCoords SelectedCoords() const { return _coords; }                 // where it would stand
   std::optional<GridCoords> StartCoords() const;                        // where it was taken from the map
   Building PlaceableOverlapped() const { return BuildingAt(_coords); }  // another one that stands there
+  bool HasFreeGround() const;                                           // for one more building
   bool CanPlace() const;                                                // or merge
 
   // Puts down what is carried, then takes this one.
