@@ -6,16 +6,19 @@ what he has by then is what the quests ask for. So a changed factor changes all 
 import math
 import os
 
-# --- Levels: minutes; fields; help of the robots (what a field earns with one, by what it earns alone; more makes a level
-#     longer, since the targets follow); robots that the level gives; their level; booster on the way, and for the end
+# --- Levels: minutes; fields; robots that the level gives; their level; booster on the way, and for the end
 LEVELS = [
-    [(8, 3, 0.93, 2, 1, "TimeSkip", ""), (12, 3, 1.52, 1, 1, "", "TimeSkip"), (16, 4, 1.53, 1, 1, "InstantTruck", "TimeSkip"),
-     (20, 4, 1.75, 1, 1, "InstantConveyor", "Price"), (25, 5, 1.76, 1, 2, "Delivery", "InstantTruck")],
-    [(30, 4, 2.02, 1, 2, "Income", "QuestSkip"), (35, 5, 2.17, 1, 2, "LevelSkip", "InstantConveyor"), (40, 5, 2.19, 1, 3, "TimeSkip", "Income"),
-     (44, 6, 2.33, 1, 3, "Price", "TimeSkip"), (48, 6, 2.46, 1, 3, "InstantConveyor", "InstantTruck")],
-    [(51, 6, 2.72, 1, 4, "Income", "QuestSkip"), (54, 6, 2.94, 1, 4, "TimeSkip", "InstantTruck"), (56, 7, 3.15, 1, 4, "Delivery", "Price"),
-     (58, 7, 3.22, 1, 5, "InstantTruck", "QuestSkip"), (60, 8, 3.20, 1, 5, "Price", "Income")],
+    [(8, 3, 2, 1, "TimeSkip", ""), (12, 3, 1, 1, "", "TimeSkip"), (16, 4, 1, 1, "InstantTruck", "TimeSkip"),
+     (20, 4, 1, 1, "InstantConveyor", "Price"), (25, 5, 1, 2, "Delivery", "InstantTruck")],
+    [(30, 4, 1, 2, "Income", "QuestSkip"), (35, 5, 1, 2, "LevelSkip", "InstantConveyor"), (40, 5, 1, 3, "TimeSkip", "Income"),
+     (44, 6, 1, 3, "Price", "TimeSkip"), (48, 6, 1, 3, "InstantConveyor", "InstantTruck")],
+    [(51, 6, 1, 4, "Income", "QuestSkip"), (54, 6, 1, 4, "TimeSkip", "InstantTruck"), (56, 7, 1, 4, "Delivery", "Price"),
+     (58, 7, 1, 5, "InstantTruck", "QuestSkip"), (60, 8, 1, 5, "Price", "Income")],
 ]
+# What robots, gifts and boosters make of a farm's income, level by level. `play --fit` measures it: the more, the higher
+# are the quests' targets, and the longer lasts the level.
+HELP_FILE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "help.txt")
+with open(HELP_FILE) as file: HELP = [float(line) for line in file]
 MACHINES_FROM = 4  # the level (of all, from 1) from which on robots work at the truck and the conveyors too
 CROPS = [["wheat", "carrot", "pumpkin", "tomato", "sunflower"],
          ["rice", "tea", "melon", "ginger", "mango", "cacao"],
@@ -243,8 +246,8 @@ def given_instead(quest, given):
 
 def quests_of(number, region, crops, level, won):
     """By the field that they open; the last ones are those of the road."""
-    minutes, fields, help, robots, robot_level, booster, _ = level
-    ends, history = play(number, minutes, fields, help)
+    minutes, fields, robots, robot_level, booster, _ = level
+    ends, history = play(number, minutes, fields, HELP[number])
     last_number = sum(map(len, LEVELS)) - 1
     lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
     groups, begin, given, was = [], 0, 0, history[0]
@@ -318,7 +321,7 @@ def farm():
         for level in levels:
             groups = quests_of(number, region, CROPS[region], level, won)
             out += ["          <level>", f'            <common income_mult="1" level_base_time="{level[0]}m"/>',
-                    "            " + reward(hard=LEVEL_GEMS, booster=level[6], tag="complete_reward"),
+                    "            " + reward(hard=LEVEL_GEMS, booster=level[5], tag="complete_reward"),
                     "            " + map_reward(number), "            <fields>"]
             for i in range(level[1]):
                 head = f'              <field type="{CROPS[region][i]}" closed_type="closed" manager_price="{whole(Fields.price[i] * 5)}"'
@@ -327,7 +330,7 @@ def farm():
             out += ["            </fields>", "            <quests>", *("              " + each for each in groups[-1]), "            </quests>",
                     f'            <robots_fair difficulty="{fair_difficulty(number):.2f}">'
                     + reward(hard=3 + number // 3, meta=whole(FAIR_TOKENS * META_STEP ** number), tag="robots_fair_reward") + "</robots_fair>", "          </level>"]
-            number, won = number + 1, won + level[3]
+            number, won = number + 1, won + level[2]
         out += ["        </levels>", "      </region>"]
     return out + ["    </regions>", "  </farm>", "</root>"]
 
@@ -370,7 +373,7 @@ def robots():
 def rules():
     tutorials = "\n    ".join(f'<tutorial value="{each}"/>' for each in TUTORIALS)
     return f"""<root>
-  <features/>
+  <features> <feature name="ad_system" value="true"/> </features>
   <common min_offline_time="2m" max_offline_time="{LONGEST_ABSENCE}" save_period="30s" field_storage_max_coef="10"
           offline_income_ad_coef="2" offline_income_button_delay="2s" conveyors_moving_time="2s"
           max_level_without_meta="{MAP_AFTER}" max_robot_bonus_disabled_gameplay_level="{ABILITIES_AFTER}" max_level_without_robot_upgrade="{ROBOT_LEVELS_AFTER}"

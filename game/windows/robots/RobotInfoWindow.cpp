@@ -22,8 +22,7 @@ void RobotInfoWindow::Describe(engine::Fields& f) {
          UpgradePanelRect, DecompileRect)
 }
 
-// Quests want robots on so many fields, and a level can't end without them: nobody may dismantle himself into a dead end.
-static bool CanSpareRobot(const FarmInfoProvider& farm) {
+bool RobotInfoWindow::CanSpareRobot(const FarmInfoProvider& farm) {
   int wanted = 0;
   for (int i = 0; i < farm.GetQuestsNum(); ++i) {
     const auto quest = farm.GetQuestInfo(farm.ConvertIntToGlobalQuestIndex(i));

@@ -1,0 +1,81 @@
+// What helps somebody on the farm: boosters, which he uses as soon as they help most, and what flies by.
+#include "game/configs/SalesConfig.h"
+#include "game/farm/BoostersManager.h"
+#include "game/farm/DroneManager.h"
+#include "game/state/BoosterTypeGroups.h"
+#include "game/state/BoostersController.h"
+#include "game/state/SparrowController.h"
+#include "tools/balance/Somebody.h"
+
+namespace Verdalis {
+namespace {
+
+using enum BoosterType;
+
+BoostersController& Owned() { return Player<BoostersController>(); }
+
+void BuyBooster(BoosterType type) {
+  const auto& offers = Player<DefsController>().GetShopBoostersInfos();
+  const auto offer = std::ranges::find(offers, type, &ShopBoosterInfo::Type);
+  auto& gems = Player<BalanceController>().HardBalanceController;
+  if (offer == offers.end() || !gems.IsEnoughHard(offer->Price)) return;
+  gems.SubHard(offer->Price);
+  Owned().TryAddBooster(type, 1);
+}
+
+void SkipTime(Somebody& who) {
+  if (Owned().GetBoosterAmount(TimeSkip) <= 0 || !Owned().TryActivateBooster(TimeSkip, true)) return;
+  who.Scene->AddMoney(who.Info->GetTimeWarpMoney(Player<DefsController>().GetTimeSkipBoosterTime(), false, true));
+}
+
+void SkipQuest(Somebody& who) {
+  for (const GlobalQuestIndex& quest : who.Quests())
+    if (Owned().GetBoosterAmount(QuestSkip) > 0 &&
+        who.Info->GetQuestState(quest)->QuestType == QuestType::CollectSoft && !who.Info->IsQuestCompleted(quest) &&
+        Owned().TryActivateBooster(QuestSkip, true))
+      who.Scene->BoostersManager().CompleteQuestByBooster(quest);
+}
+
+}  // namespace
+
+void StartBoosters(Somebody& who) {
+  for (const BoosterType each : {Income, Delivery, Price}) {
+    if (who.Who.Uses == Boosters::All) Owned().TryAddBooster(each, 1);
+    if (who.Who.Uses == Boosters::Bought && Owned().GetBoosterAmount(each) <= 0) BuyBooster(each);
+    if (Owned().GetBoosterAmount(each) > 0 && !Owned().IsBoosterActive(each)) Owned().TryActivateBooster(each);
+  }
+}
+
+void UseBoosters(Somebody& who) {
+  if (who.Seconds < who.Info->GetLevelTime() / 4) return;
+  for (const BoosterType each : BoosterTypeGroups::TimedBoosts)
+    if (Owned().GetBoosterAmount(each) > 0 && !Owned().IsBoosterActive(each)) Owned().TryActivateBooster(each);
+  SkipTime(who);
+  SkipQuest(who);
+  if (Owned().GetBoosterAmount(LevelSkip) > 0 && Owned().TryActivateBooster(LevelSkip, true))
+    who.Scene->BoostersManager().CompleteLevel();
+}
+
+Flyers::Flyers(const Somebody& who)
+    : _droneAt(who.Seconds + Player<DefsController>().DroneInfo().StartTime.Sec()),
+      _sparrowAt(who.Seconds + Player<SparrowController>().GenerateDelayTime()) {}
+
+// Who looks too late has missed them.
+void Flyers::Catch(Somebody& who) {
+  const int level = who.Info->LevelId().GlobalIndex() + 1;
+  const DroneConfig& drone = Player<DefsController>().DroneInfo();
+  if (level >= drone.StartLevelDrone && who.Seconds >= _droneAt) {
+    if (who.Seconds < _droneAt + drone.DroneDuration) {
+      who.Scene->AddMoney(DroneManager(*who.Info, Player<DefsController>()).GetDroneWorkSoftRaw());
+      who.Busy(FlyerSeconds);
+    }
+    _droneAt = who.Seconds + drone.RepeatFlyNoAd.Sec();
+  }
+  const auto& sparrow = Player<SparrowController>();
+  if (level >= sparrow.GetMinLevel() && who.Seconds >= _sparrowAt) {
+    if (who.Seconds < _sparrowAt + sparrow.GetSittingTime().Sec()) who.Take(sparrow.GenerateReward(), "sparrow");
+    _sparrowAt = who.Seconds + sparrow.GenerateDelayTime();
+  }
+}
+
+}  // namespace Verdalis
