@@ -64,6 +64,7 @@ void Canvas::Describe(Fields& f) {
   f("Kind", _kind);
   f("Reference", _reference);
   f("Match", _match);
+  f("SeenWhole", _isSeenWhole);
   f("Camera", _camera, {.Optional = true});
 }
 

@@ -42,14 +42,13 @@ void MergePopup::Refresh() {
 
 // --- A card
 
-void MetaObjectCardView::Show(const MetaStoredObjectState& stored, bool isInvited) {
+void MetaObjectCardView::Show(const MetaStoredObjectState& stored) {
   _objectType = stored.Type;
   _objectLevel = stored.Level;
   ObjectLevel->SetText(TransFormat("Common.LevelTitle", stored.Level + 1));
   Amount->SetText(engine::Print(stored.Amount));
   CounterBase->SetActive(stored.Amount > 1);
   AdditionalBack->SetActive(stored.Amount > 1);
-  Invitation->SetActive(isInvited);
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     FieldImage->Sprite = pictures->GetCardIcon(stored.Type, stored.Level);
 }
@@ -94,20 +93,19 @@ void StorageUI::TellOfObjects() {
 void StorageUI::Refresh() {
   constexpr float CardWidth = 220, Margin = 20, Frame = 24;
   const MetaBuildManager& builder = Map().MetaBuildManager;
-  const bool canBuild = !builder.IsPlacing() && !TutorialManager::IsTutorialActive() && builder.HasFreeGround();
   size_t count = 0;
   for (const MetaStoredObjectState& each : Player<MetaController>().StoredObjectStates()) {
     if (each.Amount <= 0) continue;
     if (count == _cards.size()) _cards.emplace_back(CardPrefab->Copy<MetaObjectCardView>(&Content->Owner()));
     _cards[count]->Owner().SetActive(true);
-    _cards[count]->Show(each, canBuild && count == 0);
-    ++count;
+    _cards[count++]->Show(each);
   }
   for (size_t i = count; i < _cards.size(); ++i) _cards[i]->Owner().SetActive(false);
   const float width = static_cast<float>(count) * CardWidth + Margin;
   Content->SetWidth(width);
   Panel->SetWidth(std::min(width + Frame, engine::Layout::Of(&Owner())->Size().X));
   Panel->Owner().SetActive(count > 0);
+  Invitation->SetActive(!builder.IsPlacing() && !TutorialManager::IsTutorialActive() && builder.HasFreeGround());
   DropHint->SetActive(builder.CurMode() == BuildMode::PlacingSelected);
   EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf());
 }

@@ -38,13 +38,10 @@ class MetaObjectCardView final : public MapView,
  public:
   engine::Handle<engine::Label> ObjectLevel, Amount;
   engine::Handle<engine::Object> CounterBase, AdditionalBack;  // of a pile
-  engine::Handle<engine::Object> Invitation;                   // to be taken to the map
   engine::Handle<engine::Image> FieldImage;
-  void Describe(engine::Fields& f) override {
-    FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, Invitation, FieldImage)
-  }
+  void Describe(engine::Fields& f) override { FIELDS(f, ObjectLevel, Amount, CounterBase, AdditionalBack, FieldImage) }
 
-  void Show(const MetaStoredObjectState& stored, bool isInvited);
+  void Show(const MetaStoredObjectState& stored);
 
   void OnBeginDrag(engine::PointerEvent& event) override;
   void OnDrag(engine::PointerEvent& event) override;
@@ -61,8 +58,9 @@ class StorageUI final : public MapView {
   std::shared_ptr<engine::Template> CardPrefab;
   engine::Handle<engine::Layout> Panel, Content;  // the panel is no longer than its cards need
   engine::Handle<engine::Object> DropHint;        // a building can be put away here
+  engine::Handle<engine::Object> Invitation;      // to drag one onto the map
   engine::Handle<engine::Object> EmptyHint;
-  void Describe(engine::Fields& f) override { FIELDS(f, CardPrefab, Panel, Content, DropHint, EmptyHint) }
+  void Describe(engine::Fields& f) override { FIELDS(f, CardPrefab, Panel, Content, DropHint, Invitation, EmptyHint) }
 
  protected:
   void WhenFirstFrame() override;

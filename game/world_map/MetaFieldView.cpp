@@ -9,6 +9,12 @@
 #include "game/world_map/IsoGrid.h"
 
 namespace Verdalis {
+namespace {
+
+constexpr float HighestToken = 300;  // so that it hides no price behind a tall building
+constexpr int OrderInHand = 25;      // over all that stands on the map
+
+}  // namespace
 
 void MetaFieldView::Describe(engine::Fields& f) {
   FIELDS(f, YOffset, SelectionColor, MergeColor, FieldRoot, CashMainIconRoot, CashTimer, Picture, Outline,
@@ -37,8 +43,11 @@ void MetaFieldView::Refresh() {
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     Picture->Sprite = pictures->GetCardIcon(_building->Type, _building->Level);
   Picture->FlipX = _building->IsFlipped;
-  if (Picture->Sprite)
-    CashMainIconRoot->SetLocalPosition({0, Picture->Sprite->Size().Y * (1 - Picture->Sprite->Pivot.Y)});
+  Picture->SortingOrder = isCarried ? OrderInHand : 0;
+  if (Picture->Sprite) {
+    const float top = Picture->Sprite->Size().Y * (1 - Picture->Sprite->Pivot.Y);
+    CashMainIconRoot->SetLocalPosition({0, std::min(top, HighestToken)});
+  }
   FieldRoot->SetLocalPosition({0, isCarried ? YOffset : 0});
   Outline->SetEnabled(isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried)));
   Outline->Color = isCarried ? SelectionColor : MergeColor;

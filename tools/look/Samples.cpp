@@ -77,6 +77,12 @@ void OpenPanel(Stage& on, const std::string& machine) {
   on.Tap(on.Find(machine + "/SmallRoot/SmallButton"));
 }
 
+void Carry(Stage& on, size_t building, GridCoords cell) {
+  MetaBuildManager& builder = on.Map().MetaBuildManager;
+  builder.TrySelect(Player<MetaController>().PlacedObjectStates().at(building)->Id);
+  builder.TryPlaceSelectedObject(IsoGrid::GridToCart(cell));
+}
+
 void Fight(Stage& on, int points) {
   on.Farm().WindowsHelper.ShowRobotsFairWindow();
   on.Run(1);
@@ -158,6 +164,25 @@ const std::vector<Sample>& Samples() {
          on.Find("Camera").SetPosition({850, 450});
        },
        40},
+      {"WorldMap, building in hand", OnMap,
+       [](Stage& on) {
+         BuildTown(9, 8);
+         Carry(on, 4, {2, 0});
+       }},
+      {"WorldMap, over its like", OnMap,
+       [](Stage& on) {
+         BuildTown(9, 8);
+         on.Map().MetaBuildManager.TryPlaceStorageItem("bakery", 0, IsoGrid::GridToCart({0, 0}));
+       }},
+      {"WorldMap, quests done", OnMap,
+       [](Stage& on) {
+         for (const MetaQuestIndex& each : on.Map().MetaQuestManager.GetActiveQuestsIndexes()) {
+           MetaQuestState& quest = *Player<MetaController>().GetQuestState(each);
+           quest.Progress = quest.Target;
+         }
+         GameState::Instance().Save();
+       }},
+      {"WorldMap, quest explained", OnMap, [](Stage& on) { on.Tap("Quest 0/Card/ActiveRoot"); }},
 
       // Everywhere
       {"SettingsWindow", Everywhere, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},
@@ -297,9 +322,7 @@ const std::vector<Sample>& Samples() {
        }},
       {"MergeWindow", OnMap,
        [](Stage& on) {
-         const auto& placed = Player<MetaController>().PlacedObjectStates();
-         on.Map().MetaBuildManager.TrySelect(placed.at(0)->Id);
-         on.Map().MetaBuildManager.TryPlaceSelectedObject(IsoGrid::GridToCart(placed.at(1)->Coords));
+         Carry(on, 0, Player<MetaController>().PlacedObjectStates().at(1)->Coords);
          on.Map().WindowsHelper.ShowMergeWindow();
        }},
       {"NewOpenedFieldWindow", OnMap,
