@@ -4,3 +4,4 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Precompiled.h"
+#include "tests/support/ConsoleLines.h"

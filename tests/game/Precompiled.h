@@ -4,3 +4,4 @@
 #include <gtest/gtest.h>
 
 #include "game/Precompiled.h"
+#include "tests/support/ConsoleLines.h"

@@ -43,10 +43,6 @@ Spot::Spot(const Object& object) : World(object.Position().Flat()) {
 }
 
 Driver::Driver(std::string_view scene, Vector2 screen) {
-  _listenerBefore = Console::Listen([this](const ConsoleLine& line) {
-    if (line.Type == LogType::Log || line.Type == LogType::Warning) return;
-    _errors.push_back(line.Source.empty() ? line.Message : line.Message + " (" + line.Source + ")");
-  });
   Random::Seed(1);
   Start({.IsHeadless = true, .DataFolder = Folder()});
   SetTime(DateTime::Of(2024, 5, 15, 12));
@@ -57,8 +53,6 @@ Driver::Driver(std::string_view scene, Vector2 screen) {
 Driver::~Driver() {
   Stop();
   Random::Script(nullptr);
-  Console::Listen(std::move(_listenerBefore));
-  for (const std::string& each : _errors) ADD_FAILURE() << "Error in the console: " << each;
 }
 
 void Driver::Step(float seconds) { Frames::Step(seconds); }
@@ -119,5 +113,3 @@ void Driver::PressBack() {
 Picture Driver::Shot() { return Screen::Take(); }
 
 Color Driver::PixelAt(Spot spot) { return Shot().At(ToScreen(spot)); }
-
-std::vector<std::string> Driver::TakeErrors() { return std::exchange(_errors, {}); }

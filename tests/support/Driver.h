@@ -23,7 +23,7 @@ struct Spot {
 };
 
 // A clean engine without a window, played by a test: the clock stands at noon, chance is the same in every run, saves
-// and settings go to a folder that vanishes with it. Errors that the test didn't take let it fail.
+// and settings go to a folder that vanishes with it.
 //
 //   Driver play("Farm_Earth");
 //   play.Tap("Menu/Start");
@@ -68,12 +68,9 @@ class Driver {
 
   // --- What came of it
   engine::Picture Shot();
-  engine::Color PixelAt(Spot spot);       // of a new picture; take a `Shot` to look at several
-  std::vector<std::string> TakeErrors();  // all since the last call
+  engine::Color PixelAt(Spot spot);  // of a new picture; take a `Shot` to look at several
   std::filesystem::path Folder() const { return _folder.Path(); }
 
  private:
   TemporaryFolder _folder;
-  std::vector<std::string> _errors;
-  engine::Console::Listener _listenerBefore;
 };

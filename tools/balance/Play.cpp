@@ -293,7 +293,7 @@ void PlayAll(const Style& style, int seed, bool tellsQuests) {
   }
   for (const auto& [what, minute] : who.News) std::cout << engine::Format("new\t{0}\t{1}\n", Tenths(minute), what);
   std::map<std::string, int> errors;
-  for (const std::string& each : who.Errors()) ++errors[each];
+  for (const std::string& each : TakeErrors()) ++errors[each];
   for (const auto& [error, times] : errors) std::cout << engine::Format("error\t{0}\t{1}\n", times, error);
 }
 
@@ -310,5 +310,6 @@ int main(int argc, char** argv) {
     std::fputs("\n", stderr);
     return 2;
   }
+  KeepConsoleLines();
   Verdalis::PlayAll(*style, seed, words.size() > 2 && words[2] == "quests");
 }

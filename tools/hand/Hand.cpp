@@ -15,7 +15,8 @@ namespace {
 
 constexpr const char* Usage =
     "hand SCRIPT [--size 540x960] [--language German] [--out DIR]\n"
-    "  Plays a new game; always the same one. The script has a command on each line; places are pixels from the top left:\n"
+    "  Plays a new game; always the same one. The script has a command on each line; places are pixels from the top "
+    "left:\n"
     "    tap X Y              press X Y, move X Y, release    drag X Y X Y\n"
     "    wait SECONDS         back (the key)                  away MINUTES (the game is closed meanwhile)\n"
     "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
@@ -112,8 +113,6 @@ class Hand {
     return count > 0 && film.Save(file);
   }
 
-  std::vector<std::string> TakeErrors() { return _play.TakeErrors(); }
-
  private:
   void Press(engine::Vector2 at) {
     engine::Input::Press(ToScreen(_at = at));
@@ -146,12 +145,13 @@ int main(int argc, char** argv) {
   std::filesystem::create_directories(options.Folder);
   std::ifstream script(options.Script);
   bool isGood = script.good();
+  KeepConsoleLines();
   Hand hand(options);
   int number = 0;
   for (std::string line; std::getline(script, line);) {
     ++number;
     if (!hand.Do(line)) std::fprintf(stderr, "%d: what is \"%s\"?\n", number, line.c_str()), isGood = false;
-    for (const std::string& each : hand.TakeErrors())
+    for (const std::string& each : TakeErrors())
       std::fprintf(stderr, "%d: %s: %s\n", number, line.c_str(), each.c_str()), isGood = false;
   }
   return hand.Shoot("last") && isGood ? 0 : 1;

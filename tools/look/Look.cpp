@@ -72,7 +72,7 @@ bool Take(const Sample& sample, const Options& options, Overview& overview) {
   const engine::Picture picture = stage.Shot();
   isGood &= picture.SavePng(file.string());
   overview.Add(picture);
-  std::vector<std::string> errors = stage.TakeErrors();
+  std::vector<std::string> errors = TakeErrors();
   std::ranges::move(VisibleFaults(), std::back_inserter(errors));
   for (const std::string& each : std::set(errors.begin(), errors.end())) {
     std::fprintf(stderr, "%s: %s\n", sample.Name.c_str(), each.c_str());
@@ -92,6 +92,7 @@ int main(int argc, char** argv) {
     return 2;
   }
   std::filesystem::create_directories(options.Folder);
+  KeepConsoleLines();
   bool isGood = true;
   Overview overview;
   for (const Sample& each : Chosen(options.Names)) isGood &= Take(each, options, overview);

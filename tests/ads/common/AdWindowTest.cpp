@@ -124,7 +124,7 @@ TEST_F(AdWindowTest, ThereIsAlwaysAWayOut) {
       EXPECT_TRUE(CanClose()) << each.Seconds;
       play.Tap("CloseAdButton");
     } else {
-      EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("OnVideoErrorReceived")));
+      EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("OnVideoErrorReceived")));
     }
     EXPECT_THAT(Player->Ends, testing::ElementsAre(each.End)) << each.Unit.VideoUrl;
     Window.reset();
@@ -153,7 +153,7 @@ TEST_F(AdWindowTest, NothingThatIsTooLargeIsTaken) {
   Show({.VideoUrl = "https://films/long.ogv"});
   play.Run(0.1F);
   EXPECT_THAT(Player->Ends, testing::ElementsAre(CloseReason::Error_VideoError));
-  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("too long")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("too long")));
   engine::Web::Script(nullptr);
 
   const std::string file = (play.Folder() / "picture.png").string();

@@ -8,15 +8,11 @@ using engine::Label;
 using testing::Contains;
 
 struct ExampleScreensTest : ZephrinAdNetwork::LocalAdServerTest {
-  std::vector<std::string> Lines;
-  engine::Console::Listener Before =
-      engine::Console::Listen([this](const engine::ConsoleLine& line) { Lines.push_back(line.Message); });
   std::shared_ptr<const engine::PackageOpening> Opening;
   ExampleScreensTest() {
     Opening = engine::Packages::Open(engine::Files::ContentFolder() / "examples");
     play.RunUntil([&] { return !Opening->Done.IsPending(); });
   }
-  ~ExampleScreensTest() override { engine::Console::Listen(Before); }
 };
 
 TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
@@ -33,11 +29,12 @@ TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
   EXPECT_THAT(LastBid, testing::HasSubstr("\"test\": 1"));
   play.Tap("RewardedAdButton");
   Watch();
-  EXPECT_THAT(Lines, Contains("AdNetwork.ShowRewardedAd() finished with close reason 'Completed' (with reward? True)"));
+  EXPECT_THAT(TakeLines(),
+              Contains(Says("AdNetwork.ShowRewardedAd() finished with close reason 'Completed' (with reward? True)")));
   play.Tap("InterstitialAdButton");
   play.Run(0.5F);
   play.PressBack();
-  EXPECT_THAT(Lines, Contains("AdNetwork.ShowInterstitialAd() finished with close reason 'Cancelled'"));
+  EXPECT_THAT(TakeLines(), Contains(Says("AdNetwork.ShowInterstitialAd() finished with close reason 'Cancelled'")));
   ASSERT_TRUE(StepUntil([&] { return Count("POST /ex1") >= 4; }));
   EXPECT_THAT(LastBid, testing::HasSubstr("\"test\": 0"));
   for (const char* button : {"RegisterIapButton", "RegisterDlcButton", "DebugModeSwitchButton"}) play.Tap(button);

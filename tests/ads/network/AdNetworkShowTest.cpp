@@ -156,7 +156,7 @@ TEST_F(AdNetworkShowTest, EveryFailureIsToldOnce) {
               1);
     Server = whole;
   }
-  play.TakeErrors();
+  TakeErrors();
 }
 
 TEST_F(AdNetworkShowTest, WhatCantBeginSaysSoAtOnce) {
@@ -175,7 +175,7 @@ TEST_F(AdNetworkShowTest, WhatCantBeginSaysSoAtOnce) {
   EXPECT_THAT(reasons, ElementsAre(CloseReason::NotAvailable, CloseReason::Error_InvalidPrefab,
                                    CloseReason::Error_UnexpectedException));
   EXPECT_THAT(Windows.Open, IsEmpty());
-  play.TakeErrors();
+  TakeErrors();
 }
 
 TEST_F(AdNetworkShowTest, WithoutPlatformOrServersNobodyIsAsked) {
@@ -197,7 +197,7 @@ TEST_F(AdNetworkShowTest, WithoutPlatformOrServersNobodyIsAsked) {
   Settings.Platform = "Nameless";
   Start();
   EXPECT_FALSE(Network->IsReadyToUse());
-  EXPECT_EQ(play.TakeErrors().size(), 1);
+  EXPECT_EQ(TakeErrors().size(), 1);
 }
 
 TEST_F(AdNetworkShowTest, AnAdThatWaitsIsShownWithoutTheExchange) {
@@ -258,7 +258,7 @@ TEST_F(AdNetworkShowTest, OnlyTheNewestFilesStay) {
   EXPECT_EQ(results.back().ErrorName, "ConnectionError");
   files.CleanupCacheDirectoryOnStartup();
   EXPECT_FALSE(std::filesystem::exists(results[2].File));
-  EXPECT_EQ(play.TakeErrors().size(), 1);
+  EXPECT_EQ(TakeErrors().size(), 1);
 }
 
 // With a real server, a real film and the real window.

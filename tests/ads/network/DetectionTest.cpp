@@ -55,7 +55,7 @@ TEST_F(DetectionTest, TheAddressIsAskedAgainWhenTheMachineHasMoved) {
   run(200);
   EXPECT_THAT(TakeAsked(), ElementsAre("http://ip/"));
   EXPECT_EQ(resolver.IP(), "1.2.3.4");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("invalid IP found = '<html>'")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("invalid IP found = '<html>'")));
 }
 
 TEST_F(DetectionTest, TheCountryIsAskedUntilItIsKnown) {
@@ -147,7 +147,6 @@ TEST_F(DetectionTest, NothingIsAskedWhileTheNetworkIsOff) {
     monitor.IsServiceAvailable(true);
   }
   EXPECT_THAT(Asked, IsEmpty());
-  EXPECT_THAT(Messages(), IsEmpty());
 }
 
 TEST_F(DetectionTest, WhoHasNotBeenAskedIsNotTracked) {
@@ -162,6 +161,7 @@ TEST_F(DetectionTest, WhoHasNotBeenAskedIsNotTracked) {
   EXPECT_EQ(user.AdvertisingId(), "p7");
   Settings.UserIdCallback = []() -> std::string { throw engine::Exception("no"); };
   user.Refresh();
+  EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_EQ(user.AdvertisingId(), "");
 }
 

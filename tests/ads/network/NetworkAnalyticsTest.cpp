@@ -1,5 +1,4 @@
 #include "ads/network/NetworkAnalytics.h"
-
 #include "engine/device/Device.h"
 #include "engine/web/Web.h"
 #include "tests/framework/FrameworkTest.h"
@@ -55,7 +54,6 @@ TEST_F(NetworkAnalyticsTest, TheFirstStartOfEachPlayerIsReportedOnce) {
   EXPECT_THAT(start(), ElementsAre("initialization", "install"));
   AppName.clear();
   EXPECT_THAT(start(), IsEmpty());
-  EXPECT_THAT(Messages(), IsEmpty());
 }
 
 TEST_F(NetworkAnalyticsTest, AFailureBringsItsTextsInPieces) {

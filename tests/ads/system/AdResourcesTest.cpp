@@ -46,7 +46,7 @@ TEST_F(AdResourcesTest, ANewConfigurationComesWithItsFiles) {
   Start();
   play.Run(0.2F);
   EXPECT_THAT(TakeAsked(), ElementsAre("adconfig.json", "new.png", "new%20film.ogv"));
-  EXPECT_THAT(play.TakeErrors(), ElementsAre(HasSubstr("../../save.xml")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("../../save.xml")));
   EXPECT_EQ(engine::Files::Read(play.Folder() / "save.xml"), "the game");
   EXPECT_FALSE(std::filesystem::exists(Cache() / "old.png"));
   EXPECT_EQ(Type(), "remote");
@@ -65,7 +65,7 @@ TEST_F(AdResourcesTest, ANewConfigurationComesWithItsFiles) {
   EXPECT_THAT(TakeAsked(), ElementsAre("adconfig.json", "adconfig.json"));
   EXPECT_EQ(System->CollectDebugInfo().ConfigVersion, "2");
   EXPECT_TRUE(System->IsRewardedVideoReady());
-  EXPECT_EQ(play.TakeErrors().size(), 2);  // the bad name again
+  EXPECT_EQ(TakeErrors().size(), 2);  // the bad name again
 }
 
 TEST_F(AdResourcesTest, AFailureLeavesWhatIsThere) {
@@ -86,7 +86,7 @@ TEST_F(AdResourcesTest, AFailureLeavesWhatIsThere) {
   play.Step(60);
   play.Run(0.1F);
   EXPECT_THAT(TakeAsked(), ElementsAre("adconfig.json"));
-  EXPECT_THAT(play.TakeErrors(), testing::Each(HasSubstr("failed to download")));
+  EXPECT_THAT(TakeErrors(), testing::Each(HasSubstr("failed to download")));
 }
 
 TEST_F(AdResourcesTest, DamagedFilesAreFetchedAgain) {
@@ -105,7 +105,7 @@ TEST_F(AdResourcesTest, DamagedFilesAreFetchedAgain) {
   play.Step(181);
   play.Run(0.1F);
   EXPECT_TRUE(System->IsInterstitialReady());
-  const auto errors = play.TakeErrors();
+  const auto errors = TakeErrors();
   EXPECT_EQ(errors.size(), 4);
   EXPECT_THAT(errors, testing::Contains(HasSubstr("long.ogv': Response: 0")));
 }

@@ -81,7 +81,7 @@ TEST_F(AdRulesTest, TheHistoryComesBackAndNothingDestroysIt) {
   System->LoadGlobalState(saved);
   System->LoadGlobalState("");
   System->LoadGlobalState("{\"CurrentDay\":");
-  EXPECT_EQ(play.TakeErrors().size(), 1);
+  EXPECT_EQ(TakeErrors().size(), 1);
   EXPECT_EQ(System->TotalAdWatchedCount(), 9);
   Now = Now + engine::TimeSpan{engine::TimeSpan::PerDay};
   EXPECT_TRUE(System->IsRewardedVideoReady());

@@ -23,7 +23,7 @@ TEST_F(AdShowTest, AFilmIsRewardedOnceAndReported) {
   ASSERT_TRUE(Show());
   EXPECT_FALSE(System->IsRewardedVideoReady());
   EXPECT_FALSE(Show());  // one at a time
-  EXPECT_EQ(play.TakeErrors().size(), 1);
+  EXPECT_EQ(TakeErrors().size(), 1);
   EXPECT_EQ(CloseDelay(), -1);  // the film's own length
   std::string opened;
   engine::Device::Current().Open = [&](const std::string& address) { return opened = address, true; };
@@ -124,7 +124,7 @@ TEST_F(AdShowTest, WhatCantBeginIsRefusedWithoutAnEvent) {
   IsOn = false;
   EXPECT_FALSE(System->TryShowInterstitial("drone", true));
   EXPECT_THAT(Closed, testing::IsEmpty());
-  EXPECT_THAT(play.TakeErrors(), ElementsAre(HasSubstr("is not ready")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("is not ready")));
 }
 
 TEST_F(AdShowTest, TheEndOfTheSystemEndsTheShowAndItCanBeginAnew) {
@@ -150,7 +150,7 @@ TEST_F(AdShowTest, AReportThatFailsCostsNobodyHisReward) {
   ASSERT_TRUE(Show());
   Windows.Close(CloseReason::Completed);
   EXPECT_THAT(Closed, ElementsAre("rewarded"));
-  EXPECT_EQ(play.TakeErrors().size(), 1);
+  EXPECT_EQ(TakeErrors().size(), 1);
 }
 
 TEST_F(AdShowTest, AdsOfOthersAreReportedWithWhatIsKnownOfThem) {

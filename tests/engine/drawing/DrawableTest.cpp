@@ -88,12 +88,8 @@ TEST_F(DrawableTest, OneThatFailsLeavesTheOthersAlone) {
   };
   Add<Broken>({});
   AddSprite({}, "#00ff00");
-  std::vector<std::string> lines;
-  auto before = Console::Listen([&](const ConsoleLine& line) { lines.push_back(line.Message); });
   EXPECT_EQ(At(-5, -5), "#00ff00");
-  Console::Listen(before);
-  ASSERT_EQ(lines.size(), 1u);
-  EXPECT_THAT(lines[0], testing::HasSubstr("no paint"));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no paint")));
 }
 
 }  // namespace

@@ -46,17 +46,14 @@ TEST_F(ScreenTest, AWindowKeepsTheGameUprightBetweenBars) {
 
 TEST_F(ScreenTest, WithoutAGraphicsDeviceOnlyThePicturesAreMissing) {
   setenv("SDL_VIDEODRIVER", "dummy", 1);
-  int reports = 0;
-  auto before = Console::Listen([&](const ConsoleLine&) { ++reports; });
   SpriteRenderer& sprite = AddSprite({}, "#00ff00");
   EXPECT_TRUE(Screen::Take().IsEmpty());
   Frames::Step(1 / 60.0f);
   EXPECT_TRUE(Screen::Take().IsEmpty());
   EXPECT_EQ(Eye->ToWorld({100, 100}), Vector2(0, 0));
   EXPECT_EQ(sprite.Sprite->Size(), Vector2(40, 40));
-  Console::Listen(before);
   unsetenv("SDL_VIDEODRIVER");
-  EXPECT_EQ(reports, 1);
+  EXPECT_EQ(TakeLines().size(), 1u);
 }
 
 TEST_F(ScreenTest, ATintLeavesItsHolesOpen) {

@@ -98,22 +98,18 @@ TEST(SettingsStore, ValuesOutliveTheProgram) {
 TEST(SettingsStore, AFailedWriteIsReportedAndKeepsTheValueForNow) {
   TemporaryFolder folder;
   SettingsStore::SetInt("kept", 1);
-  std::vector<std::string> lines;
-  auto before = Console::Listen([&](const ConsoleLine& line) { lines.push_back(line.Message); });
   Files::Script([](FileAct act, const auto&) { return act == FileAct::Write ? ENOSPC : 0; });
   EXPECT_FALSE(SettingsStore::SetInt("new", 2));
   EXPECT_EQ(SettingsStore::GetInt("new"), 2);
   Files::Script(nullptr);
-  Console::Listen(before);
-  EXPECT_EQ(lines.size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST(SettingsStore, SettingsThatCannotBeReadAreSetAside) {
   TemporaryFolder folder;
   std::ofstream(folder / "settings.json") << "{\"name\": ";
-  auto before = Console::Listen([](const ConsoleLine&) {});
   EXPECT_EQ(SettingsStore::GetText("name", "none"), "none");
-  Console::Listen(before);
+  EXPECT_EQ(TakeErrors().size(), 1u);
   SettingsStore::SetInt("new", 1);
   EXPECT_EQ(Files::Read(folder / "settings.json.corrupted"), "{\"name\": ");
 }

@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// The passes of a frame with nothing but this room in them; the console's errors are counted.
+// The passes of a frame with nothing but this room in them.
 struct FramesTest : testing::Test {
   FramesTest() {
     Frames::Reset();
@@ -16,10 +16,8 @@ struct FramesTest : testing::Test {
     StartRoutines();
     StartTweens();
     StartObjects();
-    Console::Listen([this](const ConsoleLine& line) { Reports.push_back(line.Message); });
   }
   ~FramesTest() override {
-    Console::Listen(nullptr);
     Scenes::DestroyAll();
     Tweens::KillAll();
     Frames::Each().End.Fire();
@@ -29,8 +27,6 @@ struct FramesTest : testing::Test {
   void Step(int frames = 1, float seconds = 1.0F / 60) {
     for (int i = 0; i < frames; ++i) Frames::Step(seconds);
   }
-
-  std::vector<std::string> Reports;
 };
 
 struct Host : Component {};

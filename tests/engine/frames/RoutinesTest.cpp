@@ -75,7 +75,6 @@ TEST_F(RoutinesTest, EndsWithItsHostBeforeTheHostsMemoryGoes) {
   });
   Step();
   EXPECT_TRUE(watch.expired());
-  EXPECT_TRUE(Reports.empty());
 }
 
 TEST_F(RoutinesTest, StopsFromInsideItselfAndAfterAnException) {
@@ -88,7 +87,7 @@ TEST_F(RoutinesTest, StopsFromInsideItselfAndAfterAnException) {
   EXPECT_FALSE(failed.IsRunning());
   Step(3);
   EXPECT_EQ(steps, 2);
-  EXPECT_THAT(Reports, testing::ElementsAre(testing::HasSubstr("no way")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no way")));
 }
 
 }  // namespace

@@ -13,9 +13,6 @@ namespace engine {
 namespace {
 
 using testing::ElementsAre;
-using testing::HasSubstr;
-using testing::IsEmpty;
-using testing::UnorderedElementsAre;
 
 ENUM(Soil, Sand, Loam, Clay)
 
@@ -70,19 +67,15 @@ class FieldSpawner : public Component {
 // Content in a folder of its own.
 struct ContentTest : testing::Test {
   std::filesystem::path Folder = std::filesystem::temp_directory_path() / ("content-" + Print(getpid()));
-  std::vector<std::string> Errors;
-  Console::Listener Before;
 
   ContentTest() {
     std::filesystem::remove_all(Folder);
     Files::SetContentFolder(Folder);
-    Before = Console::Listen([this](const ConsoleLine& line) { Errors.push_back(line.Message); });
     Start({.IsHeadless = true, .DataFolder = {}});
     Types::Add<Barn, Field, FieldSpawner, CropList>();
   }
   ~ContentTest() override {
     Stop();
-    Console::Listen(Before);
     Files::SetContentFolder({});
     std::filesystem::remove_all(Folder);
   }
@@ -115,7 +108,6 @@ TEST_F(ContentTest, ControlsFindTheirPartsByTheirNames) {
         <Image name="Knob" anchor="Left" size="9, 9"/>
       </object>
     </Slider></Canvas></scene>)");
-  EXPECT_THAT(Errors, IsEmpty());
   EXPECT_FALSE(Find("Parts/Toggle/Mark/Star")->IsActive());
   Find("Parts/Toggle")->Get<Toggle>()->SetOn(true);
   EXPECT_TRUE(Find("Parts/Toggle/Mark/Star")->IsActive());
@@ -135,7 +127,6 @@ TEST_F(ContentTest, AScenesObjectsHaveWhatItsFileSays) {
       </object>
     </object>
   </scene>)");
-  EXPECT_THAT(Errors, IsEmpty());
   EXPECT_EQ(Find("Barn")->Position(), Vector3(3, 4));
   EXPECT_EQ(Find("Barn")->LocalRotation(), Vector3(0, 0, 90));
   EXPECT_EQ(Find("Barn")->LocalScale(), Vector3(2, 3, 1));
@@ -162,7 +153,6 @@ TEST_F(ContentTest, AnObjectsSmallAttributesReachItsRectangle) {
       <object name="Mark" position="5, 6"/>
     </Canvas>
   </scene>)");
-  EXPECT_THAT(Errors, IsEmpty());
   EXPECT_EQ(Find("Hud/Bar")->Get<Layout>()->Size(), Vector2(1000, 80));
   EXPECT_EQ(Find("Hud/Bar")->Position(), Vector3(0, 210));
   EXPECT_EQ(Find("Hud/Mark")->Get<Layout>(), nullptr);
@@ -204,7 +194,6 @@ TEST_F(ContentTest, AUsedTemplateTakesPlacesFieldsAndObjectsFromItsUser) {
       <object at="Sign" position="1, 2"> <Barn Owner="Ann"/> <object name="Nail"/> </object>
     </Field>
   </scene>)");
-  EXPECT_THAT(Errors, IsEmpty());
   Object* plot = Find("Plot 1");
   ASSERT_EQ(plot->Components().size(), 1u);
   EXPECT_EQ(plot->Get<Field>()->Store, Find("Barn")->Get<Barn>());
@@ -222,7 +211,6 @@ TEST_F(ContentTest, ADataAssetIsReadAndCheckedOnceAndMayReferInACircle) {
   Write("resources/Autumn.xml", R"(<CropList Next="Spring"/>)");
   auto spring = Packages::Find<CropList>("Spring");
   ASSERT_TRUE(spring);
-  EXPECT_THAT(Errors, IsEmpty());
   ASSERT_EQ(spring->Crops.size(), 2u);
   EXPECT_EQ(spring->Crops[0].Price, 3);
   EXPECT_THAT(spring->Amounts["wheat"], ElementsAre(12, 13));
@@ -258,8 +246,7 @@ TEST_F(ContentTest, EachMistakeIsOneLineWithFileObjectComponentAndField) {
   for (size_t i = 0; i < std::size(cases); ++i) {
     Scenes::Load(Print(i));
     Frames::Step(0.02f);
-    EXPECT_THAT(std::exchange(Errors, {}),
-                ElementsAre("resources/" + Print(i) + ".scene.xml: " + std::string(cases[i].Error)));
+    EXPECT_THAT(TakeErrors(), ElementsAre("resources/" + Print(i) + ".scene.xml: " + std::string(cases[i].Error)));
   }
 }
 

@@ -170,11 +170,9 @@ TEST_F(ObjectTest, DestroyRunsAllDisabledThenAllDestroyedMomentsWhichStillSeeWha
 }
 
 TEST_F(ObjectTest, AFailingMomentIsReportedAndTheNextOneRuns) {
-  std::vector<ConsoleLine> lines;
-  auto before = Console::Listen([&](const ConsoleLine& line) { lines.push_back(line); });
   Probe* probe = MakeWaiting("a", "created", [](Probe&) { throw Exception("No seeds"); });
   probe->Owner().SetActive(true);
-  Console::Listen(before);
+  const auto lines = TakeLines();
   EXPECT_THAT(Journal(), ElementsAre("a created", "a enabled"));
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_EQ(lines[0].Type, LogType::Exception);

@@ -114,12 +114,9 @@ TEST_F(ScenesTest, LoadsInTheOrderOfAskingOneAFrameAndIsReadyInTheFrameBefore) {
 TEST_F(ScenesTest, AnUnknownSceneLeavesTheOldOneAndFails) {
   Scenes::Load("Farm");
   Frame();
-  std::vector<std::string> errors;
-  auto before = Console::Listen([&](const ConsoleLine& line) { errors.push_back(line.Message); });
   auto loading = Scenes::LoadAsync("Moon", SceneMode::Replace);
   Frame(), Frame();
-  Console::Listen(before);
-  EXPECT_THAT(errors, ElementsAre("There is no scene \"Moon\""));
+  EXPECT_THAT(TakeErrors(), ElementsAre("There is no scene \"Moon\""));
   EXPECT_TRUE(loading->IsDone && loading->Failed);
   EXPECT_EQ(Scenes::Active()->Name(), "Farm");
 }

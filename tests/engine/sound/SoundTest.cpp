@@ -109,16 +109,13 @@ TEST_P(SoundTest, AnInactiveSourceIsSilent) {
 }
 
 TEST_P(SoundTest, WhatIsNoSoundIsReported) {
-  int lines = 0;
-  auto before = Console::Listen([&](const ConsoleLine&) { ++lines; });
   _source->Clip = std::make_shared<SoundClip>("no sound");
   _source->PlayOnce(_source->Clip);
   _source->IsMusic = true;
   _source->Play();
   EXPECT_FALSE(_source->IsPlaying());
   _source->PlayOnce(nullptr);
-  Console::Listen(before);
-  EXPECT_EQ(lines, 2);
+  EXPECT_EQ(TakeErrors().size(), 2u);
 }
 
 TEST_P(SoundTest, WithoutAWindowTheClipsAreRemembered) {
@@ -153,8 +150,6 @@ TEST_P(SoundTest, AGroupSetsTheVolumeOfWhatItsSourcesPlay) {
 TEST(Sound, AMachineWithoutADeviceStillKnowsWhatPlays) {
   setenv("SDL_DISKAUDIOFILE", "/no/such/folder/sound", 1);
   SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "disk", SDL_HINT_OVERRIDE);
-  std::vector<LogType> lines;
-  auto before = Console::Listen([&](const ConsoleLine& line) { lines.push_back(line.Type); });
   StartSound(false);
   auto* source = Object::Make("Sounds")->Add<SoundSource>();
   source->Clip = Tone("long", 5);
@@ -162,8 +157,7 @@ TEST(Sound, AMachineWithoutADeviceStillKnowsWhatPlays) {
   EXPECT_TRUE(source->IsPlaying());
   source->Owner().Destroy();
   StopSound();
-  Console::Listen(before);
-  EXPECT_THAT(lines, testing::ElementsAre(LogType::Warning));
+  EXPECT_THAT(TakeLines(), testing::ElementsAre(testing::Field(&ConsoleLine::Type, LogType::Warning)));
 }
 
 TEST(SoundClip, IsAnAssetOfAPackage) {

@@ -1,7 +1,6 @@
-#include "framework/analytics/AmplitudeWrapper.h"
-
 #include <nlohmann/json.hpp>
 
+#include "framework/analytics/AmplitudeWrapper.h"
 #include "framework/analytics/AnalyticsEvent.h"
 #include "framework/core/ProjectContext.h"
 #include "tests/framework/FrameworkTest.h"
@@ -97,12 +96,11 @@ TEST_F(AmplitudeWrapperTest, ADesktopSendsEachEventWithWhatIsKnownOfThePlayer) {
   EXPECT_EQ(revenue["event_type"], "Revenue (Unverified)");
   EXPECT_EQ(revenue["device_id"], "p7");
   EXPECT_EQ(revenue["price"].dump() + " " + revenue["revenue"].dump(), "4.99 9.98");
-  EXPECT_THAT(Lines, IsEmpty());
 
   Status = 400;
   client.LogEvent("\xff", nullptr);
   TakeEvents();
-  EXPECT_EQ(Lines.size(), 1U) << "a failed event is reported once, and lost";
+  EXPECT_EQ(TakeErrors().size(), 1U) << "a failed event is reported once, and lost";
 }
 
 TEST_F(AmplitudeWrapperTest, NothingIsSentWithoutAServerOrAKey) {
@@ -112,7 +110,6 @@ TEST_F(AmplitudeWrapperTest, NothingIsSentWithoutAServerOrAKey) {
     client.LogRevenue({});
   }
   EXPECT_THAT(TakeEvents(), IsEmpty());
-  EXPECT_THAT(Lines, IsEmpty());
 }
 
 struct Phone final : IAmplitudeSdk {

@@ -57,6 +57,7 @@ TEST_F(BackendTest, AFailingServerDoesNotCostThePlayerHisProfile) {
     Run(33);
     EXPECT_EQ(login.State(), PromiseState::Rejected);
     EXPECT_EQ(Server.ProfileId.empty(), each.IsForgotten) << each.Status;
+    EXPECT_EQ(TakeErrors().size(), 5u);  // one for each try
   }
 }
 
@@ -65,6 +66,7 @@ TEST_F(BackendTest, ALoginIsTriedFiveTimesAndBeginsAgainWithTheNetwork) {
   const auto login = Player.Login(true);
   Run(33);
   EXPECT_TRUE(FailedWith<NetworkNotAvailableException>(login.Error()));
+  EXPECT_EQ(TakeErrors().size(), 5u);
   EXPECT_TRUE(Server.Requests.empty());
   Server.WillAnswer("AuthenticateAnonymous", {{"id", "1"}});
   Network = engine::Reachability::LocalNetwork;
@@ -96,6 +98,7 @@ TEST_F(BackendTest, AnIdentityIsAttachedOnceAndMayBeThereAlready) {
   BrainCloudGoogleConnector connector(EngineContext::Instance(), Server);
   EXPECT_EQ(connector.TryAttachIdentity().Error()->Message(),
             "BrainCloudGoogleConnector.AttachIdentity: no google user id provided");
+  EXPECT_EQ(TakeErrors().size(), 1u);
   connector.InitCredentials("ida", "token");
   const auto attach = connector.TryAttachIdentity();
   Server.Last().OnFailure(400, ReasonCodes::DuplicateIdentityType, "there");
@@ -116,8 +119,7 @@ TEST_F(BackendTest, AnAppleAccountOfThisProfileNeedsNoOtherOne) {
 TEST_F(BackendTest, LogsShowNoSession) {
   Player.Login(true);
   Server.Last().OnSuccess(R"({"data":{"sessionId":"secret","server_time":"soon"}})");
-  ASSERT_FALSE(Lines.empty());
-  for (const std::string& line : Messages()) EXPECT_THAT(line, Not(HasSubstr("secret")));
+  EXPECT_THAT(TakeErrors(), testing::AllOf(Not(testing::IsEmpty()), testing::Each(Not(HasSubstr("secret")))));
 }
 
 // --- The player's game

@@ -142,7 +142,6 @@ TEST_F(BundlesLoaderTest, WhatAPackageNeedsComesFirstAndStaysWithIt) {
   EXPECT_THAT(Seen.Take(), ElementsAre());
   Loader->DownloadBundle("farm", nullptr);
   EXPECT_THAT(Seen.Take(), Contains("farm ends"));
-  EXPECT_TRUE(Lines.empty()) << Messages()[0];
 }
 
 TEST_F(BundlesLoaderTest, AssetsAreGivenByNameAndClass) {
@@ -152,7 +151,7 @@ TEST_F(BundlesLoaderTest, AssetsAreGivenByNameAndClass) {
   EXPECT_EQ(farm->LoadAllAssetAsync<Note>().Result().size(), 1);
   EXPECT_TRUE(farm->LoadAllAssetAsync<AssetBundleManifest>().Result().empty());
   EXPECT_EQ(farm->LoadAssetAsync<AssetBundleManifest>("Note").State(), PromiseState::Rejected);
-  EXPECT_THAT(Messages(), Contains(HasSubstr("Asset 'Note' not found in asset bundle 'farm'.")));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Asset 'Note' not found in asset bundle 'farm'.")));
 }
 
 TEST_F(BundlesLoaderTest, ASecondRequestJoinsTheFirstAndBringsItToTheForeground) {
@@ -185,6 +184,7 @@ TEST_F(BundlesLoaderTest, WhoeverAskedHearsOfEveryFailure) {
                                    [&](const std::string& message, uint64_t) { heard.push_back(message); });
   EXPECT_TRUE(StepUntil([&] { return heard.size() == 3; }));
   EXPECT_THAT(heard, testing::Each(std::string("Bundle 'HD' unknown streaming assets error.")));
+  EXPECT_FALSE(TakeErrors().empty());
 }
 
 TEST_F(BundlesLoaderTest, APackageFromTheServerIsKeptUntilItChanges) {
@@ -257,6 +257,7 @@ TEST_F(BundlesLoaderTest, OnlyTheServerWithTheRightKeyIsBelieved) {
     Start<AssetBundleLoader>();
     EXPECT_THAT(Load("meta"), HasSubstr(result));
   }
+  EXPECT_THAT(TakeErrors(), testing::Each(HasSubstr("All requests to 'bundles.xml' failed")));
 }
 
 TEST_F(BundlesLoaderTest, WithoutAGoodIndexNothingIsAskedFor) {
@@ -277,6 +278,7 @@ TEST_F(BundlesLoaderTest, WithoutAGoodIndexNothingIsAskedFor) {
     File good = std::exchange(Served["/bundles.xml"], each.Answer);
     Start();
     EXPECT_THAT(Load("meta"), HasSubstr(each.Message));
+    EXPECT_THAT(TakeErrors(), Contains(HasSubstr(each.Message)));
     Served["/bundles.xml"] = good;
     engine::Clock::Advance(3601);
     EXPECT_EQ(Load("meta"), "here") << "after " << each.Message;
@@ -288,6 +290,7 @@ TEST_F(BundlesLoaderTest, WithoutAGoodIndexNothingIsAskedFor) {
     Served["/bundles.xml"] = answer;
     Start();
     EXPECT_EQ(Load("meta"), "here");
+    EXPECT_FALSE(TakeErrors().empty());
   }
 }
 
@@ -372,6 +375,7 @@ TEST_F(BundlesLoaderTest, ABatchIsOneLoadWithOneProgress) {
   EXPECT_EQ(batch.UpdateProgress({"farm", 0.5f}), 0.375f);
   EXPECT_EQ(batch.Download({"farm"}).Error()->Message(), "Download already started!");
   EXPECT_EQ(Settled(done).State(), PromiseState::Rejected);
+  EXPECT_THAT(TakeErrors(), testing::Each(HasSubstr("Bundle 'missing'")));
   EXPECT_FALSE(batch.IsDownloading());
 
   FreeSpace = 1 << 20;

@@ -33,7 +33,6 @@ TEST_F(CdnRequestTest, TheNextAddressIsAskedTheSameWhenOneFails) {
   EXPECT_TRUE(answer.IsNotModified() && answer.IsSuccess());
   EXPECT_EQ(Get("pack", false, {{Server.Url("/b")}}).Data(), "here");
   EXPECT_EQ(Asked.back().Path, "/b/pack");
-  EXPECT_TRUE(Lines.empty());
 }
 
 TEST_F(CdnRequestTest, TheLastFailureIsTheAnswerAndIsReportedOnceUnlessItWasExpected) {
@@ -46,11 +45,11 @@ TEST_F(CdnRequestTest, TheLastFailureIsTheAnswerAndIsReportedOnceUnlessItWasExpe
     size_t Lines;
   } cases[] = {{"missing", true, 404, 0}, {"missing", false, 404, 1}, {"broken", true, 500, 1}};
   for (const auto& each : cases) {
-    Lines.clear();
     EXPECT_EQ(Get(each.Path, each.IsOptional).StatusCode(), each.Status);
-    EXPECT_EQ(Lines.size(), each.Lines) << each.Path;
+    EXPECT_EQ(TakeErrors().size(), each.Lines) << each.Path;
   }
   EXPECT_TRUE(Get("x", true, {{"http://127.0.0.1:1"}}).IsTimeOut());
+  EXPECT_EQ(TakeErrors().size(), 1u);
   Connect({});
   EXPECT_EQ(Request->Get("x", false).Error()->Message(), "Invalid baseCdnIndex");
 }
@@ -71,7 +70,7 @@ TEST_F(CdnRequestTest, ARequestCarriesItsSettings) {
                       "', IsSuccess: True, IsTimeOut: False, StatusCode: 200, Error: ''");
   EXPECT_EQ(Asked[0].Body, "{\"ä\":1}");
   EXPECT_EQ(Asked[0].Headers.Get("Content-Type"), "application/json");
-  EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("Failed to set header: 'bad name' => 'x'")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("Failed to set header: 'bad name' => 'x'")));
 }
 
 TEST_F(CdnRequestTest, ASilentServerIsGivenUp) {

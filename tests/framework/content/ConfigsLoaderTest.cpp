@@ -96,7 +96,6 @@ TEST_F(ConfigsLoaderTest, WhatIsBuiltInServesWithoutAServer) {
   EXPECT_TRUE(Loader->GetOutdatable<ShopConfig>(isOutdated));
   EXPECT_FALSE(isOutdated);
   EXPECT_TRUE(Asked.empty());
-  EXPECT_TRUE(Lines.empty()) << Messages()[0];
 }
 
 TEST_F(ConfigsLoaderTest, ADocumentThatIsNotAcceptedIsGivenButNotKept) {
@@ -108,7 +107,7 @@ TEST_F(ConfigsLoaderTest, ADocumentThatIsNotAcceptedIsGivenButNotKept) {
   EXPECT_EQ(half->Name, "half");
   EXPECT_NE(Loader->GetLatest<ShopConfig>(), half);
   EXPECT_EQ(Loader->GetLatest<FarmConfig>(), nullptr);
-  EXPECT_THAT(Messages(), Contains(HasSubstr("Failed to parse config: 'FarmConfig.xml'")));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Failed to parse config: 'FarmConfig.xml'")));
 }
 
 TEST_F(ConfigsLoaderTest, AVariantCannotLeadOutOfTheFolder) {
@@ -134,7 +133,7 @@ TEST_F(ConfigsLoaderTest, FileNamesTellClassAndVariant) {
     EXPECT_EQ(parsed->ConfigName, each.Name);
     EXPECT_EQ(parsed->Variant, each.Variant);
   }
-  EXPECT_THAT(Messages(), Contains("Can't parse config file name 'a.b.xml'"));
+  EXPECT_THAT(TakeErrors(), Contains("Can't parse config file name 'a.b.xml'"));
 }
 
 TEST_F(ConfigsLoaderTest, DeferredLoadsFillTheMemory) {
@@ -174,6 +173,7 @@ TEST_F(ConfigsLoaderTest, ARefreshBringsNewDocumentsThatLast) {
   EXPECT_EQ(PriceNowAndAfterRestart(), std::pair(11, 11));
   EXPECT_TRUE(Loader->HasConfigInSave<ShopConfig>("c"));
   EXPECT_FALSE(Loader->HasConfigInSave<FarmConfig>());
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("Can't parse config file name 'readme.md'"));
 
   Version.QARevision = 5;  // documents of another version of the game may not fit
   Start();
@@ -218,10 +218,10 @@ TEST_F(ConfigsLoaderTest, OnePackThatFailsFailsTheRefreshAndNothingChanges) {
                {{MakeZip({{"FarmConfig.xml", Shop(666)}}), ""}, "cursed"},
                {{"", "", 500}, "Balance = DownloadFailed"}};
   for (const auto& each : cases) {
-    Lines.clear();
+    TakeErrors();
     Served["/configs/balance.zip"] = each.Answer;
     Refresh();
-    EXPECT_THAT(Messages(), Contains(HasSubstr(each.Reported)));
+    EXPECT_THAT(TakeErrors(), Contains(HasSubstr(each.Reported)));
     EXPECT_EQ(Price(), 11) << each.Reported;
     EXPECT_EQ(Price<FarmConfig>(), 31) << each.Reported;
   }
@@ -241,7 +241,7 @@ TEST_F(ConfigsLoaderTest, SchemasThatDoNotGoTogetherEndTheRefreshToo) {
   Start();
   Refresh();
   EXPECT_EQ(Price(), 10);
-  EXPECT_THAT(Messages(), Contains(HasSubstr("Invalid schema")));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Invalid schema")));
 }
 
 TEST_F(ConfigsLoaderTest, ASaveThatFailsLeavesTheOldDocuments) {
@@ -256,7 +256,7 @@ TEST_F(ConfigsLoaderTest, ASaveThatFailsLeavesTheOldDocuments) {
     Refresh();
   }
   engine::Files::Script(nullptr);
-  EXPECT_THAT(Messages(), Contains(HasSubstr("Failed to process config pack: 'Main'")));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Failed to process config pack: 'Main'")));
   EXPECT_EQ(PriceNowAndAfterRestart(), std::pair(11, 11));
   EXPECT_EQ(Price("b"), 21);
 }
@@ -291,6 +291,7 @@ TEST_F(ConfigsLoaderTest, ADamagedSavedDocumentGivesWayToTheBuiltInOne) {
   EXPECT_EQ(Price(), 10);
   EXPECT_FALSE(Loader->HasConfigInSave<ShopConfig>());
   EXPECT_FALSE(std::filesystem::exists(Folder / "ShopConfig.xml"));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("Invalid base64 string")));
 }
 
 TEST_F(ConfigsLoaderTest, WithoutAnAddressTheRefreshEndsOnceAndSaysWhy) {
@@ -299,7 +300,7 @@ TEST_F(ConfigsLoaderTest, WithoutAnAddressTheRefreshEndsOnceAndSaysWhy) {
   Refresh();
   for (int i = 0; i < 30; ++i) Frame();
   EXPECT_EQ(Updates, 1);
-  EXPECT_THAT(Messages(), Contains(HasSubstr("Failed to download config pack: 'Balance'")));
+  EXPECT_THAT(TakeErrors(), Contains(HasSubstr("Failed to download config pack: 'Balance'")));
   EXPECT_EQ(Price(), 10);
 }
 

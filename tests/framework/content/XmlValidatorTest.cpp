@@ -23,11 +23,11 @@ TEST_F(ContentTest, ADocumentFitsItsSchemaOrHasNone) {
                {"Missing", "Good", false, 0}};
   XmlValidator validator;
   for (const auto& each : cases) {
-    Lines.clear();
+    TakeErrors();
     std::string path = std::string("ConfigSchemas/") + each.Schema;
     EXPECT_EQ(validator.LoadXmlDocumentFromAssetsWithSchema(each.Document, path) != nullptr, each.Fits)
         << each.Document << " with " << each.Schema;
-    EXPECT_EQ(Lines.size(), each.Lines) << each.Document << " with " << each.Schema;
+    EXPECT_EQ(TakeErrors().size(), each.Lines) << each.Document << " with " << each.Schema;
   }
 }
 

@@ -99,7 +99,7 @@ TEST_F(JsonTest, RefusesWhatDoesntFit) {
   Basket basket{"old", 1};
   EXPECT_FALSE(JsonSerializerExtensions::TryParse(Serializer, "{", basket));
   EXPECT_EQ(basket, Basket{});
-  EXPECT_EQ(Lines.size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(JsonTest, AStateTellsWhyItIsNone) {
@@ -115,6 +115,7 @@ TEST_F(JsonTest, AStateTellsWhyItIsNone) {
     EXPECT_EQ(JsonTextUtils::TokenizeStateJson(Serializer, text, true, tree), expected) << text;
     EXPECT_EQ(tree.is_object(), expected == Result::Success);
   }
+  EXPECT_EQ(TakeErrors().size(), 2u);  // one for each exception
 }
 
 TEST_F(JsonTest, MembersHaveDefaultsAndOtherKindsAreReported) {
@@ -129,10 +130,9 @@ TEST_F(JsonTest, MembersHaveDefaultsAndOtherKindsAreReported) {
   EXPECT_TRUE(JsonExtensions::GetBool(dict, "yes"));
   EXPECT_TRUE(JsonExtensions::GetDict(dict, "dict") && JsonExtensions::GetList(dict, "list"));
   EXPECT_FALSE(JsonExtensions::GetDict(dict, "list") || JsonExtensions::GetList(dict, "missing"));
-  EXPECT_EQ(Lines.size(), 0u);
   EXPECT_EQ(JsonExtensions::GetLong(dict, "word") + JsonExtensions::GetLong(dict, "yes"), 0);
   EXPECT_FALSE(JsonExtensions::GetBool(dict, "text"));
-  EXPECT_EQ(Lines.size(), 3u);
+  EXPECT_EQ(TakeErrors().size(), 3u);
 }
 
 TEST_F(JsonTest, AResultSaysWhatCameOut) {

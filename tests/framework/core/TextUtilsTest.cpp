@@ -21,9 +21,8 @@ TEST_F(TextUtilsTest, ExcerptsSayWhereTheyWereCut) {
   EXPECT_EQ(StringFormatter::GetPartAtStart("a\t\\\n\x01"), "[0-4]: 'a\\t\\\\\\n\x01'");
   EXPECT_EQ(StringFormatter::GetSpan("\u0434\U0001F69C!", 1, 2), "[1-2]: '...\U0001F69C...'");
   EXPECT_EQ(StringFormatter::GetPartAround("abc", 53), "[3-2]: '...'");
-  EXPECT_THAT(Lines, SizeIs(0));
   EXPECT_EQ(StringFormatter::GetPartAround("abc", 60), "internal_error");
-  EXPECT_THAT(Lines, SizeIs(1));
+  EXPECT_THAT(TakeErrors(), SizeIs(1));
 }
 
 TEST_F(TextUtilsTest, AComparisonTellsTheFirstDifference) {
@@ -33,7 +32,7 @@ TEST_F(TextUtilsTest, AComparisonTellsTheFirstDifference) {
             "at position 0 expected char is 'a', but got 'A' (expected [0-2]: 'abc', actual [0-2]: 'ABC')");
   EXPECT_EQ(StringComparator::Compare("abc", "abcd").Message, "expected value length is 3, but actual length is 4");
   EXPECT_EQ(StringComparator::Compare({}, "x").Message, "expected value is null, but actual value is not null");
-  EXPECT_THAT(Lines, SizeIs(3));
+  EXPECT_THAT(TakeLines(), SizeIs(3));
 }
 
 TEST_F(TextUtilsTest, WhatXmlCantHoldIsDropped) {
@@ -43,10 +42,10 @@ TEST_F(TextUtilsTest, WhatXmlCantHoldIsDropped) {
             (std::u16string{head, tail, u'x'}));
   EXPECT_EQ(StringSanitizer::Sanitize(std::u16string{tail, u'x'}, "save"), u"x");
   EXPECT_FALSE(StringSanitizer::Sanitize(std::nullopt));
-  EXPECT_THAT(Messages(), ElementsAre("Invalid char with code point 1 at pos 1 found ().",
-                                      HasSubstr("D83D at pos 0 found: missing surrogate tail ()!"),
-                                      HasSubstr("D83D at pos 4 found: missing surrogate tail ()!"),
-                                      HasSubstr("DE9C at pos 0 found: missing surrogate head (save)!")));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Invalid char with code point 1 at pos 1 found ().",
+                                        HasSubstr("D83D at pos 0 found: missing surrogate tail ()!"),
+                                        HasSubstr("D83D at pos 4 found: missing surrogate tail ()!"),
+                                        HasSubstr("DE9C at pos 0 found: missing surrogate head (save)!")));
 }
 
 }  // namespace

@@ -16,7 +16,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 struct ValuesTest : FrameworkTest {};
 
@@ -28,13 +27,11 @@ TEST_F(ValuesTest, EnumerationsAreReadAndPrinted) {
   EXPECT_EQ(Factory::Parse(" wheat, rice "), static_cast<Crop>(5));
   EXPECT_EQ(Factory::ConvertToString(Factory::Parse("7")), "7");
   EXPECT_EQ(Factory::Parse("-1"), Crop::Unknown);
-  EXPECT_THAT(Lines, IsEmpty());
   Crop crop = Crop::Rice;
   EXPECT_FALSE(Factory::TryParse("", crop, Crop::Unknown, true));
   EXPECT_EQ(crop, Crop::Unknown);
-  EXPECT_THAT(Lines, IsEmpty());
   EXPECT_EQ(Factory::Parse("weed"), Crop::Corn);
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("EnumParseException: Failed to convert 'weed' to Crop")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("EnumParseException: Failed to convert 'weed' to Crop")));
 }
 
 TEST_F(ValuesTest, LegacyNamesStandInForMembers) {
@@ -45,8 +42,8 @@ TEST_F(ValuesTest, LegacyNamesStandInForMembers) {
   });
   using Factory = BaseEnumFactory<OldCrop>;
   EXPECT_EQ(Factory::ConvertToString(OldCrop::Corn), "maize");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("names count for VQ::OldCrop: 1 != 2"),
-                                      HasSubstr("legacy enum name Wheat not found for type VQ::OldCrop")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("names count for VQ::OldCrop: 1 != 2"),
+                                        HasSubstr("legacy enum name Wheat not found for type VQ::OldCrop")));
   OldCrop crop = OldCrop::Wheat;
   EXPECT_FALSE(Factory::TryParse("Maize", crop, OldCrop::Wheat, true));
   EXPECT_TRUE(Factory::TryParse("maize", crop));
@@ -141,9 +138,8 @@ TEST_F(ValuesTest, SafeCallsGiveTheFailureBack) {
   EXPECT_EQ(SafeCallWrapper::Call([] {}, "Init"), nullptr);
   EXPECT_EQ(SafeCallWrapper::Call([] { return 5; }).ValueOrDefault(7), 5);
   EXPECT_EQ(SafeCallWrapper::Call(fail).ValueOrDefault(7), 7);
-  EXPECT_THAT(Lines, IsEmpty());
   EXPECT_EQ(SafeCallWrapper::Call([&] { fail(); }, "Init")->Message(), "broken");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("InvocationException: Failed to call 'Init'")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("InvocationException: Failed to call 'Init'")));
   EXPECT_TRUE(Result<bool>::Of(false).Success());
   EXPECT_TRUE(EmptyResult::Ok().Success());
 }

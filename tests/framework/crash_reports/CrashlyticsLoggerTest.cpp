@@ -43,7 +43,6 @@ TEST_F(CrashlyticsLoggerTest, SendsAFewRecordsInEachFrameOnceTheServiceIsReady) 
   EXPECT_THAT(ToldIn(1), ElementsAre("Warning: 0", "Warning: 1", "Warning: 2", "Warning: 3", "Warning: 4"));
   EXPECT_THAT(ToldIn(1), SizeIs(5));
   EXPECT_THAT(ToldIn(1), SizeIs(2));
-  EXPECT_THAT(Lines, IsEmpty());
 }
 
 TEST_F(CrashlyticsLoggerTest, OnlyImportantExceptionsAndWantedLinesPass) {
@@ -61,9 +60,8 @@ TEST_F(CrashlyticsLoggerTest, OnlyImportantExceptionsAndWantedLinesPass) {
 TEST_F(CrashlyticsLoggerTest, TheQueueIsBounded) {
   CrashlyticsLogger sink(Service);
   for (size_t i = 0; i < CrashlyticsLogger::Capacity; ++i) sink.TraceMessage(LogType::Log, "x");
-  EXPECT_THAT(Lines, IsEmpty());
   sink.TraceMessage(LogType::Log, "one more");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("queue is full")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("queue is full")));
 }
 
 struct Informed final : CrashlyticsLogger {
@@ -84,7 +82,7 @@ TEST_F(CrashlyticsLoggerTest, RecordsSayWhatTheGameKnows) {
   Service->WhenChecked(true);
   EXPECT_THAT(ToldIn(1), ElementsAre("Log: while it is asked", "user p7", "level=3", "Log: meanwhile",
                                      "Log: while it is asked", "user p7", "level=3", "Error: lost"));
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("no answer"), HasSubstr("no answer")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("no answer"), HasSubstr("no answer")));
 }
 
 TEST_F(CrashlyticsLoggerTest, AFileHoldsTheReportOfTheLastRun) {

@@ -48,7 +48,6 @@ TEST_F(DeepLinks, ReachTheHandlerOfTheirType) {
   Receive(R"({"Type": "Gift", "Id": "c"})");    // used up
   Receive(R"({"Type": "Coupon", "Id": "b"})");  // never used up
   EXPECT_THAT(Given, ElementsAre("a>>? 5", "b 0", "b 0"));
-  EXPECT_THAT(Messages(), ElementsAre());
 
   Service.Reset();
   Receive(R"({"Type": "Coupon", "Id": "d"})");
@@ -67,13 +66,13 @@ TEST_F(DeepLinks, ThatAreBadAreReportedAndStopNothing) {
       {R"({"Type": 1, "Id": "a", "Amount": -1})", "Nothing to give"},
   };
   for (const auto& [json, message] : cases) {
-    Lines.clear();
+    TakeErrors();
     Receive(json);
-    EXPECT_THAT(Messages(), ElementsAre(HasSubstr(message))) << json;
+    EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr(message))) << json;
   }
-  Lines.clear();
+  TakeErrors();
   DeepLinkAppsFlyerRuntimeProvider::LinkReceived().Fire("no*base64");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to decode data")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Failed to decode data")));
   Receive(R"({"Type": 1, "Id": "a", "Amount": 2})");
   EXPECT_THAT(Given, ElementsAre("a -1", "a 2"));
 }

@@ -25,7 +25,7 @@ TEST_F(AppDetectTest, AsksTheDeviceOnceUntilItIsForced) {
   EXPECT_TRUE(AppDetect::IsAppInstalled("Quorrel"));  // although one of its packages gave no answer
   EXPECT_FALSE(AppDetect::IsAppInstalled("saffrel", true));
   EXPECT_EQ(AppDetect::AvailableAppIds().size(), 5u);
-  EXPECT_THAT(Messages(), testing::ElementsAre(testing::HasSubstr("AppDetect: Exception: no answer")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("AppDetect: Exception: no answer")));
 
   engine::Device::Current() = before;
 }

@@ -61,8 +61,8 @@ TEST_F(EventsTest, AFailingCallbackIsReportedAndStopsNoOther) {
   Subscribe(A);
   Subscribe(B);
   EXPECT_THAT(Fire(), ElementsAre("a1", "b1"));
-  EXPECT_THAT(Messages(), ElementsAre(testing::AllOf(HasSubstr("Failed to call event callback for FieldOpened"),
-                                                     HasSubstr("runtime_error: broken"))));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::AllOf(HasSubstr("Failed to call event callback for FieldOpened"),
+                                                       HasSubstr("runtime_error: broken"))));
 }
 
 TEST_F(EventsTest, SubscribingAgainBeforeTheCleanUpKeepsThePlace) {

@@ -59,24 +59,25 @@ TEST_F(LogTest, WritesErrorsToTheConsoleAndToTheCrashReports) {
   Log::TraceError(LogTag::Web, "no answer {0}");
   Log::TraceErrorFormat(FarmLogTag::Loading, object, "{0} of {1}, {2} {3}", 1, LogType::Assert, true);
   Log::TraceError(LogTag::System, "dropped");
-  ASSERT_THAT(Lines, SizeIs(2));
-  EXPECT_EQ(Lines[0].Tag, "Web");
-  EXPECT_EQ(Lines[0].Message, "no answer {0}");
-  EXPECT_EQ(Lines[1].Tag, "Loading");
-  EXPECT_EQ(Lines[1].Source, "Barn");
+  const auto lines = TakeLines();
+  ASSERT_THAT(lines, SizeIs(2));
+  EXPECT_EQ(lines[0].Tag, "Web");
+  EXPECT_EQ(lines[0].Message, "no answer {0}");
+  EXPECT_EQ(lines[1].Tag, "Loading");
+  EXPECT_EQ(lines[1].Source, "Barn");
   EXPECT_THAT(Crashes->Messages, ElementsAre("no answer {0}", "1 of Assert, True {3}"));
 }
 
 TEST_F(LogTest, WritesOtherTypesOnlyWhenTypeAndTagAreOn) {
   Log::TraceWarning(LogTag::Web, "off");
-  EXPECT_THAT(Lines, IsEmpty());
+  EXPECT_THAT(TakeLines(), IsEmpty());
   LogUtility::SetActiveTypes({LogType::Warning});
   LogUtility::SetActiveTags({LogTag::Web});
   Log::TraceWarning(LogTag::Web, "on");
   Log::TraceWarningFormat(LogTag::Xml, "other tag {0}", 1);
   Log::TraceFormat(LogTag::Web, "other type {0}", 1);
   Log::TraceError(LogTag::Xml, "always");
-  EXPECT_THAT(Messages(), ElementsAre("on", "always"));
+  EXPECT_THAT(TakeLines(), ElementsAre(Says("on"), Says("always")));
   EXPECT_EQ(Storage->GetString("LogTypes"), "Warning");
 }
 
@@ -91,7 +92,7 @@ TEST_F(LogTest, TellsWhatIsMissing) {
   fields.push_back(1);
   Log::TraceErrorIfNullOrEmpty(LogTag::Xml, "Fields", &fields);
   Log::TraceErrorIfNullOrEmpty(LogTag::Xml, nullptr, "Roads", static_cast<std::vector<int>*>(nullptr));
-  EXPECT_THAT(Messages(),
+  EXPECT_THAT(TakeErrors(),
               ElementsAre("Missing Barn", "Missing Truck", "Collection Fields is empty", "Collection Roads is null"));
 }
 
@@ -105,12 +106,12 @@ TEST_F(LogTest, ReportsExceptionsWithWhereTheyComeFrom) {
   EXPECT_EQ(Crashes->Exceptions[0]->TypeName(), "WrapperException");
   EXPECT_EQ(Crashes->Exceptions[0]->Inner(), bare);
   EXPECT_EQ(Crashes->Exceptions[1], traced);
-  EXPECT_EQ(Lines[0].Type, LogType::Error);
+  EXPECT_EQ(TakeLines().at(0).Type, LogType::Error);
   auto scripted = engine::Device::Current();
   engine::Device::Current().Platform = [] { return engine::Platform::Desktop; };
   Log::TraceException(traced, false);
   engine::Device::Current() = scripted;
-  EXPECT_EQ(Lines[2].Type, LogType::Exception);
+  EXPECT_EQ(TakeLines().at(0).Type, LogType::Exception);
 }
 
 TEST_F(LogTest, WhatTheDeviceStoresGoesOverTheSettings) {
@@ -135,7 +136,7 @@ TEST_F(LogTest, TheContentMayHoldSettings) {
   EXPECT_EQ(LogUtility::Handler()->Name(), "[FileLogger, EngineLogger]");
   Log::TraceError(LogTag::Web, "to both");
   EXPECT_THAT(FileLines().back(), HasSubstr("to both"));
-  EXPECT_THAT(Messages(), ElementsAre("to both"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("to both"));
   engine::Files::SetContentFolder({});
 }
 
@@ -145,21 +146,21 @@ TEST_F(LogTest, ABadStoredValueCostsNoMoreThanItself) {
   Log::TraceError(LogTag::Web, "written");
   EXPECT_THAT(LogUtility::ActiveTags(), ElementsAre(4, 100));
   EXPECT_THAT(LogUtility::ActiveTypes(), ElementsAre(LogType::Error, LogType::Warning));
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to convert 'Nonsense' to LogType"), "written"));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Failed to convert 'Nonsense' to LogType"), "written"));
   EXPECT_THAT(Crashes->Messages, ElementsAre("written"));
 }
 
 TEST_F(LogTest, NeverThrowsAndFindsTheConsoleWhenItsContextIsBroken) {
   ProjectContextResolver::Register([]() -> ProjectContext { throw std::runtime_error("no context"); });
   Log::TraceError(LogTag::Web, "still there");
-  EXPECT_THAT(Messages(), ElementsAre("runtime_error: no context", "still there"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("runtime_error: no context", "still there"));
 }
 
 TEST_F(LogTest, TagsWithOneNumberAreReportedAndTheLaterNameCounts) {
   ProjectContextResolver::Register([] { return ProjectContext{.LogTags = &ClashingLogTag::Table()}; });
   EXPECT_EQ(LogUtility::TagUtility().GetName(5), "Loading");
   EXPECT_EQ(LogUtility::TagUtility().GetName(0), "");
-  EXPECT_THAT(Messages(), ElementsAre("Duplicated log tags for 5: 'Loading' and 'Bundles'"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Duplicated log tags for 5: 'Loading' and 'Bundles'"));
 }
 
 TEST_F(LogTest, AFileKeepsTheOrderAndItsFrame) {
@@ -189,7 +190,6 @@ TEST_F(LogTest, AFileKeepsTheOrderAndItsFrame) {
                   "'Exception: four'",
                   "[D:] 09:05:35; [Tg:] Web; [Tp:] Log; [M:] five", "[D:] 09:05:35; [Tg:] Web; [Tp:] Log; [M:] six",
                   "[D:] 12/18/2026 09:05:35; [M:] END SESSION"));
-  EXPECT_THAT(Lines, IsEmpty());
 }
 
 TEST_F(LogTest, TheFileCanBeSwitchedOnAndOff) {
@@ -203,7 +203,7 @@ TEST_F(LogTest, TheFileCanBeSwitchedOnAndOff) {
 TEST_F(LogTest, ThreadsMayReportAtOnce) {
   Storage->SetBool("EnableFileLogging", true);
   std::thread([] { Log::TraceError(LogTag::Web, "too early for the file"); }).join();
-  EXPECT_THAT(Messages(), ElementsAre("too early for the file"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("too early for the file"));
   LogUtility::Handler();
   std::vector<std::thread> threads;
   for (int i = 0; i < 4; ++i)
@@ -222,7 +222,7 @@ TEST_F(LogTest, OtherRoomsErrorsArePassedOn) {
   logger.TraceErrorFormat(LogTag::Configs, "bad {0}", "value");
   logger.TraceWarningFormat(LogTag::Configs, "strange {0}", "value");
   logger.Trace(LogTag::Configs, "read");
-  EXPECT_THAT(Messages(), ElementsAre("bad value"));
+  EXPECT_THAT(TakeLines(), ElementsAre(Says("bad value")));
 }
 
 TEST_F(LogTest, CrashReportsTakeWhatTheMainThreadCanTell) {
@@ -232,7 +232,7 @@ TEST_F(LogTest, CrashReportsTakeWhatTheMainThreadCanTell) {
   auto applied = ExtendedInfo::ApplyMainThreadKeys(info);
   EXPECT_EQ(applied.IndependentKeyValues, (engine::OrderedMap<std::string, std::string>{{"a", "1"}, {"b", "2"}}));
   EXPECT_TRUE(applied.MainThreadKeyValues.IsEmpty());
-  EXPECT_THAT(Lines, SizeIs(2));
+  EXPECT_THAT(TakeErrors(), SizeIs(2));
 }
 
 }  // namespace

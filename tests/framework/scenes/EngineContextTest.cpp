@@ -52,7 +52,7 @@ TEST_F(EngineContextTest, AFailureEndsThePassOfThatFrame) {
   A.Act = nullptr;
   Frame();
   EXPECT_THAT(Ran(), ElementsAre("a", "a", "b"));
-  EXPECT_EQ(Lines.size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(EngineContextTest, CallbacksOfObjectsThatAreGoneAreSkipped) {
@@ -92,7 +92,7 @@ TEST_F(EngineContextTest, EverythingEndsAlsoWhenSomethingFails) {
   Context.OnQuit.Unsubscribe({&A, &Model::Run});
   Context.Owner().Destroy();
   EXPECT_THAT(Ran(), ElementsAre("a", "b", "c"));
-  EXPECT_EQ(Lines.size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
   EXPECT_FALSE(Context.OnQuit.HasWatchers());
 
   EngineContext::RemoveUpdateCallbackSafe({&A, &Model::Run});

@@ -36,7 +36,7 @@ TEST_F(EngineHelpersTest, MemoryIsClearedSeldomUnlessForced) {
   EXPECT_TRUE(manager.TrySafeClearMemory(false));
   EXPECT_TRUE(manager.TrySafeClearMemory(false));
   EXPECT_EQ(calls, (std::vector<bool>{true, true, false, false}));
-  EXPECT_THAT(Messages(), testing::Each(testing::HasSubstr("busy")));
+  EXPECT_THAT(TakeErrors(), testing::Each(testing::HasSubstr("busy")));
 }
 
 TEST_F(EngineHelpersTest, ARectangleKeepsToTheSafeAreaUntilTheScreenIsTurned) {
@@ -88,10 +88,9 @@ TEST_F(EngineHelpersTest, UnknownSpaceIsEndlessSpace) {
   engine::Device::Current().TotalStorage = [] { return uint64_t{64'000'000'000}; };
   engine::Device::Current().FreeStorage = [] { return uint64_t{10'000'000'000}; };
   EXPECT_EQ(DiskUtils::CheckBusySpace(), 54'000'000'000);
-  EXPECT_EQ(Lines.size(), 0u);
   engine::Device::Current().FreeStorage = []() -> uint64_t { throw engine::Exception("no answer"); };
   EXPECT_EQ(DiskUtils::CheckAvailableSpace(), UINT64_MAX);
-  EXPECT_THAT(Messages(), testing::ElementsAre(testing::HasSubstr("DiskUtilsUnsafe.CheckAvailableSpace")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("DiskUtilsUnsafe.CheckAvailableSpace")));
   EXPECT_EQ(AndroidFsWrapper::GetFilesDir(), std::filesystem::canonical(engine::Files::DataFolder()));
 }
 

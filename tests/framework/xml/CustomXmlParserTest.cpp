@@ -51,6 +51,8 @@ TEST(CustomXmlParser, ReadsWhatTheFileVersionCarries) {
     EXPECT_THAT(each->IntList, ElementsAre());
   }
   EXPECT_FALSE(CustomXmlParser::ParseConfig(oldest, XmlNode()));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("is 3, which, max supported is 2"),
+                                        testing::HasSubstr("Cannot parse config")));
 }
 
 ENUM(Crop, None, Corn, Wheat = 5)
@@ -107,6 +109,7 @@ TEST(CustomXmlParser, ReadsPlainValuesInTheirForms) {
   EXPECT_EQ(bad.Kind, Crop::None);
   EXPECT_EQ(bad.Date, engine::DateTime());
   for (TimeDelta each : {bad.Plain, bad.Ms, bad.Min, bad.Hr, bad.Complex}) EXPECT_TRUE(each.IsZero());
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("Failed to convert 'corn' to Crop")));
   EXPECT_EQ(Parsed<Plain>(R"(<x kind="3"/>)").Kind, static_cast<Crop>(3));
 }
 
@@ -175,6 +178,7 @@ TEST(CustomXmlParser, ReadsCollectionsAndObjects) {
   EXPECT_EQ(whole.Single->Hard, 200);
   EXPECT_EQ(whole.Hosted.Hard, 100);
   EXPECT_EQ(whole.Rewards.at(0).Hard, 3);
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("is 2, which, max supported is 1")));
 
   EXPECT_THAT(Parsed<Whole>(R"(<x hard="1"><part/></x>)").Parts, ElementsAre());
   XmlDocument twice;

@@ -123,6 +123,7 @@ TEST(XmlElementExtensions, WriteListsAndMaps) {
   EXPECT_EQ(document.OuterXml(), R"(<root x="1.5" y="-2"><n v="1"/><n v="2"/><texts/><robot level="4"/><robots/>)"
                                  R"(<key name="b" value="true"/><key name="a" value="false"/>)"
                                  R"(<named><robot name="Nut" level="2"/></named></root>)");
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("An entry 'key' of 'root' has no key and is not saved"));
 }
 
 }  // namespace

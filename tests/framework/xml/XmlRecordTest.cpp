@@ -69,6 +69,7 @@ TEST(XmlRecord, IsReadBackAsItWasSaved) {
             "<level name=\"7\" mood=\"Loading\" progress=\"1\"/><level name=\"3\" mood=\"Waiting\" progress=\"0\"/>"
             "<prices><price name=\"b\" value=\"1\"/><price name=\"a\" value=\"-2\"/></prices>"
             "<open span=\"3-4\"/></root>");
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre("An entry 'price' of 'prices' has no key and is not saved"));
   XmlDocument again;
   again.Parse(text);
   Barn read = LoadAs<Barn>(again);

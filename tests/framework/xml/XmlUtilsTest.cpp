@@ -108,6 +108,7 @@ TEST_F(XmlUtilsTest, PlainAndEncodedDocumentsAreReadEitherWay) {
   Save(1, false, false);
   EXPECT_EQ(Loaded(false), 1);
   EXPECT_EQ(Loaded(true), 1);
+  EXPECT_EQ(TakeErrors().size(), 1u);  // a save that isn't encoded is strange
   Save(2, false, true);
   EXPECT_EQ(Loaded(true), 2);
   EXPECT_EQ(Loaded(false), -1);
@@ -119,13 +120,12 @@ TEST_F(XmlUtilsTest, NothingIsNoSave) {
   for (bool encrypt : {true, false}) {
     XmlSaveResult result = XmlUtils::SaveXmlDocument(XmlDocument(), "save.xml", encrypt, true);
     EXPECT_FALSE(result.Success());
+    EXPECT_EQ(TakeErrors().size(), 1u);
   }
   EXPECT_EQ(Loaded(), 1);
 }
 
 TEST_F(XmlUtilsTest, WhatLooksStrangeBeforeASaveIsReported) {
-  std::vector<std::string> reports;
-  engine::Console::Listen([&](const engine::ConsoleLine& line) { reports.push_back(line.Message); });
   XmlDocument document;
   document.AddChild("farm");
   XmlGuard::ValidateXmlDocument(document, "save");
@@ -136,12 +136,11 @@ TEST_F(XmlUtilsTest, WhatLooksStrangeBeforeASaveIsReported) {
   XmlGuard::ValidateXmlDocument(document, "save");
   XmlGuard::ValidateOuterXml("<root/>", "save");
   XmlGuard::ValidateBase64String("YWJj", "save");
-  engine::Console::Listen(nullptr);
   using testing::HasSubstr;
-  EXPECT_THAT(reports, testing::ElementsAre(HasSubstr("No root inside XmlDocument in save"),
-                                            HasSubstr("Argument 'outerXml' is empty for 'save'."),
-                                            HasSubstr("Argument 'base64String' is empty for 'save'."),
-                                            HasSubstr("Invalid base64 string at 1 ")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(HasSubstr("No root inside XmlDocument in save"),
+                                                 HasSubstr("Argument 'outerXml' is empty for 'save'."),
+                                                 HasSubstr("Argument 'base64String' is empty for 'save'."),
+                                                 HasSubstr("Invalid base64 string at 1 ")));
 }
 
 TEST_F(XmlUtilsTest, AFullDiskTellsHowMuchIsMissing) {

@@ -40,7 +40,7 @@ struct AdButtonsTest : testing::Test {
   }
   ~AdButtonsTest() override {
     engine::Files::Script(nullptr);
-    for (const std::string& each : play.TakeErrors())  // with a network the time is asked for, perhaps in vain
+    for (const std::string& each : TakeErrors())  // with a network the time is asked for, perhaps in vain
       EXPECT_THAT(each, testing::HasSubstr("ntp"));
   }
   FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
@@ -125,7 +125,7 @@ TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
   EXPECT_TRUE(map.RunUntil([] { return AdButtonsTest::Ad()->CloseAdButton->Owner().IsActive(); }, 20));
   map.Tap("CloseAdButton");
   EXPECT_TRUE(meta.GetMetaDiscountState("bakery", 2));
-  for (const std::string& each : map.TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
+  for (const std::string& each : TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
 }
 
 TEST_F(AdButtonsTest, AnAdSpeaksThePlayersLanguage) {
@@ -161,7 +161,7 @@ TEST_F(AdButtonsTest, WhateverHappensThereIsOneAnswer) {
   EXPECT_TRUE(Ad()->StaticImage->Owner().IsActive());  // it stands in for the film
   WatchToTheEnd();
   EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(true));
-  EXPECT_THAT(play.TakeErrors(), testing::Contains(testing::HasSubstr("OnVideoErrorReceived")));
+  EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr("OnVideoErrorReceived")));
   engine::Files::Script(nullptr);
 
   Ask();
@@ -170,7 +170,7 @@ TEST_F(AdButtonsTest, WhateverHappensThereIsOneAnswer) {
   EXPECT_TRUE(GameState::Instance().Reload());
   EXPECT_THAT(std::exchange(Answers, {}), ElementsAre(false));
   play.Load("EntryPoint");
-  play.TakeErrors();  // of the farm, whose game has gone before it
+  TakeErrors();  // of the farm, whose game has gone before it
   play.Run(7);
   EXPECT_FALSE(Ad());
   Ask();

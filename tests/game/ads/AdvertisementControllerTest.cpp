@@ -112,7 +112,7 @@ TEST_F(AdsTest, EveryShowHasOneAnswer) {
   Ads->Reset();
   System.OnRewardedVideoClosedEvent.Fire(true);
   EXPECT_THAT(Answers, ElementsAre(false, false, false, false));
-  EXPECT_EQ(Messages().size(), 1);  // of the refusal
+  EXPECT_EQ(TakeErrors().size(), 1);  // of the refusal
 
   Start(true);
   Show();
@@ -142,6 +142,7 @@ TEST_F(AdsTest, EveryShowHasOneAnswer) {
   Ads->Reset();
   Outside->RewardedVideoRewarded.Fire("drone");
   EXPECT_THAT(Answers, ElementsAre(true, false, false, false));
+  EXPECT_EQ(TakeErrors().size(), 1U);  // of the failure
 }
 
 TEST_F(AdsTest, WhatWasWatchedIsCountedAndKept) {
@@ -186,7 +187,7 @@ TEST_F(AdsTest, WithoutTheAdSystemTheGameReportsItself) {
   EXPECT_THAT(WhatHappened(),
               IsSupersetOf({"ad_watched_drone=2", "ad_watched=5", "ad_watched_5", "ad_rewarded_video"}));
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "", nullptr});
-  EXPECT_EQ(Messages().size(), 1);
+  EXPECT_EQ(TakeErrors().size(), 1);
 }
 
 TEST_F(AdsTest, APictureOfTheMediationWaitsForTheEndOfAFilm) {

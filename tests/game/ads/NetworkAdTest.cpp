@@ -26,7 +26,7 @@ struct NetworkAdTest : testing::Test, Tovarel::ZephrinAdNetwork::LocalAdServer {
     engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
   }
   ~NetworkAdTest() override {
-    for (const std::string& each : play.TakeErrors())  // with a network the time is asked for, perhaps in vain
+    for (const std::string& each : TakeErrors())  // with a network the time is asked for, perhaps in vain
       EXPECT_THAT(each, HasSubstr("ntp"));
   }
 

@@ -134,7 +134,7 @@ TEST(MetaConfig, NumbersWhatStandsInOrder) {
   EXPECT_TRUE(mill.GetLevelInfo(1)->ProductionPeriod.IsZero());
   EXPECT_FALSE(mill.GetLevelInfo(-1));
   EXPECT_FALSE(mill.GetLevelInfo(2));
-  EXPECT_THAT(play.TakeErrors(), ElementsAre(HasSubstr("field mill level -1"), HasSubstr("field mill level 2")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("field mill level -1"), HasSubstr("field mill level 2")));
 }
 
 TEST(ShopConfig, ReadsAChestWithItsRewardOnItself) {
@@ -192,8 +192,7 @@ TEST(LocaleConfig, MakesKeysOfTheNamesOnTheWay) {
     <d name="Сonsolation" text="2"/><e text="3"/></b></a><f name="Top" text="4"/></root>)");
   EXPECT_THAT(locale.Translations, UnorderedElementsAre(Pair("Gameplay.Fair.Сonsolation", "2"),
                                                         Pair("Gameplay.Fair.", "3"), Pair("Top", "4")));
-  EXPECT_THAT(play.TakeErrors(),
-              ElementsAre(HasSubstr("Duplicate entries in loc file for 'Gameplay.Fair.Сonsolation'")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Duplicate entries in loc file for 'Gameplay.Fair.Сonsolation'")));
 }
 
 TEST(AbTestConfig, CountsItsTests) {

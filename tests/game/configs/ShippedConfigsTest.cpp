@@ -63,7 +63,7 @@ TEST(ShippedConfigs, FitTheirSchemas) {
   VQ::XmlDocument wrong;
   wrong.Parse("<root><boosters><booster type=\"Tractor\" price=\"5\"/></boosters></root>");
   EXPECT_FALSE(validator.ValidateXmlDocument("ShopConfig.xml", wrong, "ConfigSchemas/ShopConfig"));
-  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("'Tractor'")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("'Tractor'")));
 }
 
 // What the farm's numbers must keep to, whoever changes them.
@@ -139,7 +139,7 @@ TEST(ShippedConfigs, AreRefusedOnceTheyCantBePlayed) {
     text.replace(at, from.size(), to);
     document->Parse(text);
     EXPECT_FALSE(config.Load(document->FirstChild("root"))) << from;
-    EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr(" is refused: "))) << from;
+    EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(" is refused: "))) << from;
   };
   refuses(FarmConfig(), "Balance/FarmConfig", "<truck ", "<lorry ");
   refuses(FarmConfig(), "Balance/FarmConfig", "conveyors_num=\"1\"", "conveyors_num=\"0\"");

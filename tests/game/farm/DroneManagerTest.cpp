@@ -57,6 +57,7 @@ TEST_F(DroneManagerTest, NoAdMultipliesRewardsOnTheFirstLevel) {
     int GetRewardWindowAdMaxViews() const override { return 1; }
     int GetMetaRewardWindowAdMaxViews() const override { return 2; }
   } rules;
+  Farm.FarmInfo.Regions[0].Levels.emplace_back().LevelId = {0, 1};
   AdIntegrationsManager ads(rules, Progress());
   EXPECT_EQ(ads.GetAdMultiplier("drone"), 1);
   Progress().SetCurLevelId({0, 1});

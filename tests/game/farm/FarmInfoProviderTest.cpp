@@ -43,7 +43,7 @@ TEST_F(FarmInfoProviderTest, FieldsSellOneLevelOrAllUpToTheNextTier) {
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, MAX).Level, -1);  // there is no tier any more
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, X1).Level, 21);
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, 51), SoftCurrency::MinusOne);
-  EXPECT_THAT(Messages(), testing::Contains("Invalid field 0 upgrade level: 51"));
+  EXPECT_THAT(TakeErrors(), testing::Contains("Invalid field 0 upgrade level: 51"));
 }
 
 TEST_F(FarmInfoProviderTest, ThePriceBoosterIsForMachinesOnly) {
@@ -67,6 +67,7 @@ TEST_F(FarmInfoProviderTest, ATierHoldsUntilTheNextOne) {
   EXPECT_EQ(Info->GetTruckBoostInfos(2, 8).size(), 1U);
   EXPECT_THAT(Info->GetTruckBoostInfos(9, 50), IsEmpty());
   EXPECT_EQ(Info->GetFieldBoostInfoAtLevel(7, 0), nullptr);
+  EXPECT_THAT(TakeErrors(), ElementsAre("Invalid field index: 7"));
 }
 
 TEST_F(FarmInfoProviderTest, RobotsAddLevelsThatAreNotPaidFor) {
@@ -176,7 +177,7 @@ TEST_F(FarmInfoProviderTest, BoostersAreAskedByGroupAndLevel) {
   EXPECT_FALSE(boosters.IsBoosterUnlocked(First, BoosterType::TimeSkip));
   EXPECT_TRUE(boosters.IsBoosterUnlocked(Last, BoosterType::TimeSkip));
   EXPECT_EQ(boosters.GetBoosterUnlockLevel(BoosterType::Unknown), -1);
-  EXPECT_THAT(Messages(), ElementsAre("Unknown booster type Unknown"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Unknown booster type Unknown"));
 }
 
 TEST_F(FarmInfoProviderTest, ARegionMayHaveTrucksOfItsOwn) {

@@ -108,6 +108,7 @@ TEST_F(FarmScene, AnUpgradeThatCantBeMadeCostsNothing) {
   EXPECT_FALSE(Scene->TryUpgradeFieldSoft(0, 31, 10));
   EXPECT_FALSE(Scene->TryUpgradeFieldSoft(1, 1, 10));  // is closed
   EXPECT_FALSE(Scene->TryUpgradeConveyorSoft(0, 10));
+  EXPECT_EQ(TakeErrors().size(), 2U);  // of those that a player can't ask for
   EXPECT_EQ(Money(), 1000);
   EXPECT_TRUE(Scene->TryUpgradeFieldSoft(0, 30, 10));
 }
@@ -127,7 +128,7 @@ TEST_F(FarmScene, LevelsCanBeFree) {
   Scene->ApplyBonus({Conveyor, 4}, -1);
   EXPECT_THAT(levels(), ElementsAre(1, 3, 4, 5));
   Scene->ApplyBonus({None, 4}, -1);
-  EXPECT_EQ(Messages().back(), "Unsupported instant bonus type None");
+  EXPECT_EQ(TakeErrors().back(), "Unsupported instant bonus type None");
   Scene->UpgradeForFree(ObjectTypeForUpgrade::AllField, 5);
   EXPECT_THAT(levels(), ElementsAre(6, 8, 4, 5));
 }
@@ -137,6 +138,7 @@ TEST_F(FarmScene, LevelsCanBeFree) {
 TEST_F(FarmScene, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
   LevelInfo().Fields[0].ManagerPrice = 70;
   EXPECT_FALSE(Scene->TryOpenFieldSoft(2));
+  EXPECT_EQ(TakeErrors().size(), 1U);
   EXPECT_EQ(Scene->GetField(0), nullptr);
   EXPECT_TRUE(Scene->TryOpenFieldSoft(0));
   EXPECT_FALSE(Scene->TryOpenFieldSoft(0));
@@ -176,7 +178,7 @@ TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
   LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 1)};
   Enter();
   Scene->TryEndLevel(nullptr);
-  EXPECT_EQ(Messages().back(), "Can't end level");
+  EXPECT_EQ(TakeErrors().back(), "Can't end level");
   Scene->BoostersManager().CompleteLevel();
   Scene->TryEndLevel(nullptr);
   EXPECT_THAT(WhatWasAsked(), ElementsAre("farm"));
@@ -195,16 +197,15 @@ TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
 
 TEST_F(FarmScene, TheOpenFarmOutlivesAReload) {
   Open(1);
-  Lines.clear();
+  TakeErrors();
   GameState::Instance().Reload();
   for (int frame = 0; frame < 10; ++frame) Frame(1);
-  EXPECT_THAT(Messages(), testing::IsEmpty());
 }
 
 TEST_F(FarmScene, ALevelThatIsntConfiguredStaysEmpty) {
   Progress().SetCurLevelId({7, 7});
   Enter();
-  EXPECT_EQ(Messages().back(), "Can't get field infos for farm (7, 7)");
+  EXPECT_EQ(TakeErrors().back(), "Can't get field infos for farm (7, 7)");
   Frame();
 }
 

@@ -83,7 +83,7 @@ TEST_F(FarmQuestsManagerTest, AFieldThatOpensEndsItsQuest) {
 }
 
 TEST_F(FarmQuestsManagerTest, AllQuestsOfALevelCanBeEnded) {
-  SetQuests({}, {Quest(UpgradeTruck, 9), Quest(BuyField, 1), Quest(CollectSoft, 9), Quest(UpgradeRobot, 1)});
+  SetQuests({}, {Quest(UpgradeTruck, 9), Quest(SpendSoft, 1), Quest(CollectSoft, 9), Quest(UpgradeRobot, 1)});
   Open(3);
   StartQuests();
   Quests->EndAllQuestsOnLevel();
@@ -114,7 +114,7 @@ TEST_F(FarmQuestsManagerTest, AQuestThatCantEndHoldsNothingUp) {
   StartQuests();
   Info->GetQuestState({Road, 0})->IsProcessed = false;
   Quests->EndAllQuestsOnLevel();
-  EXPECT_EQ(Messages().back(), "Can't end quest Road -1 0");
+  EXPECT_EQ(TakeErrors().back(), "Can't end quest Road -1 0");
   EXPECT_EQ(Hard().Hard(), 0);
 }
 

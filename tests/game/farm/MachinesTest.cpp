@@ -231,7 +231,7 @@ TEST_F(MachinesTest, AStoppedLineKeepsItsBox) {
   BarnRecord().ConveyorStates[0]->State = ConveyorPhase::Loading;
   BarnRecord().ConveyorStates[0]->Loading = 7;
   Build();
-  EXPECT_THAT(Messages(), ElementsAre("Couldn't reserve 7"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Couldn't reserve 7"));
   EXPECT_EQ(Conveyors->ConveyorLines()[0]->Loading(), 0);
 }
 

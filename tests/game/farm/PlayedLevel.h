@@ -136,12 +136,6 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
     Enter();
   }
 
-  std::vector<std::string> Errors() const {
-    std::vector<std::string> errors;
-    for (const engine::ConsoleLine& line : Lines)
-      if (line.Type != engine::LogType::Log) errors.push_back(line.Message);
-    return errors;
-  }
   static GameplayController& Progress() { return GameState::Instance().Get<GameplayController>(); }
   static int Hard() { return GameState::Instance().Get<BalanceController>().HardBalanceController.Hard(); }
   void SendSoftAddedEvent(const LevelId&, const SoftCurrency&) override { Sales.push_back(Seconds); }

@@ -63,8 +63,7 @@ TEST_F(FarmMachinesTest, LinesWithoutAViewAreReportedOnceAndTheOthersRun) {
   view.ConveyorViews.resize(1);
   Progress().TryUpgradeConveyorsToLevel(level, 30);
   play.Run(0.2F);
-  EXPECT_THAT(play.TakeErrors(),
-              testing::ElementsAre(testing::HasSubstr("Not enough ConveyorView-s in pool. Have: 1")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Not enough ConveyorView-s in pool. Have: 1")));
   EXPECT_TRUE(view.ConveyorViews[0]->Owner().IsActive());
 }
 

@@ -18,12 +18,13 @@ TEST(FieldPlacesTest, AFaultyPartOfAFieldTakesNothingElseWithIt) {
   engine::Types::Add<FaultyView>();
   const auto package = play.Folder() / "faulty";
   std::filesystem::create_directories(package);
-  std::ofstream(package / "Field.xml") << R"(<FieldView template="farm/Field"> <FaultyView name="Faulty"/> </FieldView>)";
+  std::ofstream(package / "Field.xml")
+      << R"(<FieldView template="farm/Field"> <FaultyView name="Faulty"/> </FieldView>)";
   auto opening = engine::Packages::Open(package);
   ASSERT_TRUE(play.RunUntil([&] { return !opening->Done.IsPending(); }));
   play.Load("Farm_Earth");
   play.Run(2.5F);
-  const std::vector<std::string> errors = play.TakeErrors();
+  const std::vector<std::string> errors = TakeErrors();
   const int fields = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetFieldsNum();
   EXPECT_EQ(errors.size(), fields);
   EXPECT_THAT(errors, testing::Each(testing::HasSubstr("a faulty view")));

@@ -150,8 +150,8 @@ TEST_F(FarmQuestWatchersTest, WhatCantBeWatchedIsReported) {
   Watch(CollectHard, 1);
   EXPECT_EQ(Watcher, nullptr);
   Watch(CollectSoftFromField, 10, -1);
-  EXPECT_THAT(Messages(), ElementsAre("Can't get watcher for quest type CollectHard",
-                                      "Can't find field with type  on level (0, 0)"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't get watcher for quest type CollectHard",
+                                        "Can't find field with type  on level (0, 0)"));
   Watch(CollectSoftFromField, 10, 1);
   VQ::EventManager::Fire(Events::SoftCollected{Level, 0, 5});
   VQ::EventManager::Fire(Events::SoftCollected{Level, 1, 6});

@@ -7,7 +7,6 @@ namespace {
 
 using enum QuestType;
 using testing::ElementsAre;
-using testing::IsEmpty;
 using testing::SizeIs;
 
 struct FarmQuestsProcessorTest : PlayerWithQuests {
@@ -81,7 +80,7 @@ TEST_F(FarmQuestsProcessorTest, StaticQuestsHaveTheirConfiguredTargets) {
               std::tuple(each.Target, each.Field, each.RobotLevel, each.Balance))
         << engine::Print(state.QuestType) << each.Quest.Target;
   }
-  EXPECT_THAT(Messages(), SizeIs(5));  // one for each target that was too high
+  EXPECT_THAT(TakeErrors(), SizeIs(5));  // one for each target that was too high
 }
 
 // A level would be blocked for ever by a quest that can't be completed.
@@ -90,7 +89,7 @@ TEST_F(FarmQuestsProcessorTest, AQuestThatNothingCanMakeBecomesOneForMoney) {
   FarmQuestState state = Process(Quest(BuyField, 1));
   EXPECT_EQ(state.QuestType, CollectSoft);
   EXPECT_EQ(state.BalanceTarget, 1000);
-  EXPECT_THAT(Messages(),
+  EXPECT_THAT(TakeErrors(),
               ElementsAre("Can't find quest processor for quest type BuyField - type isn't supported",
                           "Quest Type: BuyField can't be processed. Trying to convert to dynamic collect soft quest"));
 }
@@ -122,10 +121,11 @@ TEST_F(FarmQuestsProcessorTest, UpgradesOfAFieldGoAsFarAsTheMoneyDoes) {
   EXPECT_NE(ProcessDynamic(UpgradeField).QuestType, UpgradeField);
   SetHistory({});
   Soft().AddSoft(Level, 100000);
-  EXPECT_EQ(ProcessDynamic(UpgradeField).Target, 30);                              // limited
-  EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("Failed to validate")));  // no price of unknown levels
+  EXPECT_EQ(ProcessDynamic(UpgradeField).Target, 30);                                // limited
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("Failed to validate")));  // no price of unknown levels
   Farm.FarmInfo.Fields[0].MaxUpgradeLevel = 8;
   EXPECT_EQ(ProcessDynamic(UpgradeField).FieldIndex, 1);
+  TakeErrors();  // the same again
 }
 
 TEST_F(FarmQuestsProcessorTest, UpgradesOfAnyFieldAreCountedTogether) {
@@ -172,6 +172,7 @@ TEST_F(FarmQuestsProcessorTest, MoneyIsCollectedFromAFieldThatNoOtherQuestIsAbou
   Info->GetQuestState(Queue.Active[0])->QuestType = CollectSoftFromField;
   Info->GetQuestState(Queue.Active[0])->FieldIndex = 1;
   EXPECT_EQ(ProcessDynamic(CollectSoftFromField).QuestType, CollectSoft);
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't process CollectSoftFromField quest - no available fields"));
 }
 
 // The quest would never end.
@@ -203,6 +204,7 @@ TEST_F(FarmQuestsProcessorTest, TypesThatDontSuitTheFarmBecomeOthers) {
   SetHistory({{UpgradeField, 0}, {UpgradeAnyField, 0}, {UpgradeTruck, 0}, {UpgradeConveyor, 0}});
   EXPECT_EQ(ProcessDynamic(RegularQuest).QuestType, CollectSoftFromField);
   EXPECT_EQ(Process(Quest(InstantQuest, 1)).BalanceProgress, 100);
+  EXPECT_EQ(TakeErrors().size(), 5U);
 }
 
 TEST_F(FarmQuestsProcessorTest, RobotsAreToBeUpgradedAsFarAsTheMetaCurrencyGoes) {

@@ -60,6 +60,7 @@ TEST_F(MetaQuestsTest, AsManyBuildingsEarnAsThereAreOpenZones) {
   EXPECT_EQ(Map.GetTotalProductivity(60), 1260);
   EXPECT_EQ(Map.GetLevelInfo("wheat", 9)->Productivity, 1000);
   EXPECT_EQ(Map.GetLevelInfo("cabbage", 0), nullptr);
+  EXPECT_EQ(TakeErrors().size(), 3U);
 }
 
 TEST_F(MetaQuestsTest, TargetsComeFromWhatIsOnTheMap) {
@@ -104,7 +105,7 @@ TEST_F(MetaQuestsTest, TargetsComeFromWhatIsOnTheMap) {
   }
   MetaQuestState state;
   EXPECT_FALSE(MetaQuestsProcessor(Map).TryProcessQuestState(state, Quest(UpgradeTruck, 1)));
-  EXPECT_EQ(Messages().back(), "Can't find quest processor for meta quest type UpgradeTruck - type isn't supported");
+  EXPECT_EQ(TakeErrors().back(), "Can't find quest processor for meta quest type UpgradeTruck - type isn't supported");
 }
 
 TEST_F(MetaQuestsTest, WatchersCountWhatTheyAreAskedFor) {

@@ -137,11 +137,11 @@ TEST_F(GameplayRecords, RecordsAreMadeWhenTheyAreAskedFor) {
   ConveyorsState conveyors;
   EXPECT_TRUE(conveyors.GetOrCreateConveyorState(0)->IsActive);
   EXPECT_EQ(conveyors.GetOrCreateConveyorState(1)->ConveyorIndex, 1);
-  Lines.clear();
+  TakeErrors();
   EXPECT_EQ(conveyors.GetOrCreateConveyorState(3), nullptr);
   EXPECT_EQ(conveyors.GetOrCreateConveyorState(-1), nullptr);
   EXPECT_EQ(state.GetOrCreateLevelState(LevelId::Invalid), nullptr);
-  EXPECT_EQ(Lines.size(), 3U);
+  EXPECT_EQ(TakeErrors().size(), 3U);
 }
 
 TEST_F(GameplayRecords, AQuestWithoutAttributesIsUnknown) {

@@ -58,7 +58,7 @@ TEST_F(RobotRecord, KeepsItsLooksAndAbilities) {
   EXPECT_EQ(upgrade->ToString(),
             "timed_upgrade_truck_ability\nparameter: upgrade_levels value: 3\nparameter: period value: 120 sec\n");
   ASSERT_EQ(loaded.AbilityStatesForSelection.size(), 1U);
-  EXPECT_EQ(Lines.size(), 0U);
+  EXPECT_EQ(TakeErrors().size(), 0U);
 }
 
 TEST_F(RobotRecord, LoadsWithoutWhatTheGameNoLongerHas) {
@@ -73,13 +73,13 @@ TEST_F(RobotRecord, LoadsWithoutWhatTheGameNoLongerHas) {
   ASSERT_EQ(robot.AbilityStates.size(), 2U);
   EXPECT_EQ(dynamic_cast<FloatOneParameterState&>(*robot.AbilityStates[0]).Parameter, 1);
   EXPECT_EQ(dynamic_cast<TimedUpgradeState&>(*robot.AbilityStates[1]).Period.MsLong(), 2147483648000);
-  ASSERT_EQ(Lines.size(), 2U);
-  EXPECT_THAT(Lines[1].Message, testing::HasSubstr("ability teleport from xml node - ability isn't supported"));
+  EXPECT_THAT(
+      TakeErrors(),
+      testing::ElementsAre(testing::_, testing::HasSubstr("ability teleport from xml node - ability isn't supported")));
 
-  Lines.clear();
   robot.AddAbilityState(robot.AbilityStates[0]);
   EXPECT_EQ(robot.AbilityStates.size(), 2U);
-  EXPECT_EQ(Lines.size(), 1U);
+  EXPECT_EQ(TakeErrors().size(), 1U);
 }
 
 TEST_F(RobotRecord, StatesOfOtherAbilitiesAreStoredToo) {
@@ -112,6 +112,7 @@ TEST_F(RobotRecord, AbilitiesWithFaultyConfigurationsAreNeutral) {
   info.FloatParams["n"].Levels = {2, 3};
   EXPECT_EQ(AbilityStateFactory::CreateState<FloatOneParameterState>(AbilityInfo(info, 9, 0))->Parameter, 3);
   EXPECT_EQ(AbilityStateFactory::CreateState(AbilityInfo(Ability("teleport"), 0, 0)), nullptr);
+  EXPECT_EQ(TakeErrors().size(), 4U);  // all but the level that is too high
 }
 
 }  // namespace

@@ -77,7 +77,7 @@ TEST_F(AbilitiesTest, AnUnknownAbilityIsLeftOut) {
   unknown->Name = "singing";
   robot.AddAbilityState(unknown);
   EXPECT_EQ(RobotFactory().CreateRobot(robot)->AbilitiesContainer.size(), 1U);
-  EXPECT_THAT(Messages(), ElementsAre("Can't create ability singing - creator not found"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't create ability singing - creator not found"));
 }
 
 TEST_F(AbilitiesTest, TimedUpgradesComeWhileTheRobotWorks) {

@@ -51,7 +51,6 @@ TEST_F(RobotInfoProviderTest, NeighboursBoostTheFieldBetweenThem) {
   EXPECT_EQ(Info.GetRobotIncomeMult("farmer"), 1.2F * 1.5F);
   EXPECT_EQ(Info.GetFieldUpgradeBonusFromRobot("farmer"), 0);
   EXPECT_EQ(Info.GetRobotIncomeMult(""), 1);
-  EXPECT_THAT(Messages(), testing::IsEmpty());
 }
 
 TEST_F(RobotInfoProviderTest, ARobotsOwnFactorsCountWhereverItWorks) {

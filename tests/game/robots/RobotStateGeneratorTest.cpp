@@ -125,8 +125,8 @@ TEST_F(RobotStateGeneratorTest, WithoutPicturesThereAreNoRobots) {
   ArePartsLoaded = false;
   EXPECT_EQ(Generator.GenerateRobotState(1, {}), nullptr);
   EXPECT_THAT(Generator.GenerateRobotStates(1, 1, {}), IsEmpty());
-  EXPECT_THAT(Messages(), ElementsAre("Can't generate robot state - sprite setup not found",
-                                      "Can't generate robot state - sprite setup not found"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't generate robot state - sprite setup not found",
+                                        "Can't generate robot state - sprite setup not found"));
 }
 
 }  // namespace

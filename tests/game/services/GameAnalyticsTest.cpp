@@ -55,7 +55,7 @@ TEST(GameAnalytics, TellsWhereThePlayerComesFromAndCopiesWhatAttributionHears) {
               ElementsAre("appsflyer_tracker_collected_data=True", "af_campaign=spring", "af_media_source="));
   outside->Attribution.OnConversionDataSuccess("{");
   outside->Attribution.OnConversionDataFail("late");
-  EXPECT_THAT(driver.TakeErrors(), ElementsAre(HasSubstr("AF: onConversionDataFail late")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("AF: onConversionDataFail late")));
 
   Reports().LogEvent(Events::Analytics::SaleTabClickEvent());
   EXPECT_THAT(outside->Take(), ElementsAre("appsflyer_tracker_collected_data=True", "NT_sale_tab_click"))
@@ -114,7 +114,7 @@ TEST(GameAnalytics, ALevelEndsAsEverWhileAllServicesFail) {
   }
   EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
   EXPECT_GT(broken->Calls, 100);
-  play.TakeErrors();
+  TakeErrors();
   engine::Web::Script(nullptr);
 }
 

@@ -164,7 +164,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
            {"robot_competition_finished {", "robot_fair_left null"}},
       },
       reports);
-  for (const std::string& each : play.TakeErrors())  // the quests aren't done, and nobody knows the time
+  for (const std::string& each : TakeErrors())  // the quests aren't done, and nobody knows the time
     EXPECT_THAT(each, testing::AnyOf(HasSubstr("ntp"), "Can't end level"));
 }
 

@@ -218,7 +218,6 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
   EXPECT_EQ(Properties["level_progress"], "2");
   EXPECT_EQ(Properties["cash"], "5");
   EXPECT_EQ(Properties["start_client_version"], "0.22.0");
-  EXPECT_THAT(Messages(), IsEmpty());
 }
 
 TEST_F(ReportsTest, EventsOfWindowsHaveTheirNamesAndValues) {

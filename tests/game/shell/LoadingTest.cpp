@@ -48,10 +48,10 @@ TEST_F(LoadingTest, ThePlayerComesToTheFarmThroughItsLoadingScene) {
 
 TEST_F(LoadingTest, OneChangeAtATimeAndOnlyToScenesThatExist) {
   Loading().LoadScene("WorldMap");
-  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("LoadScene: already in progress!")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("LoadScene: already in progress!")));
   ASSERT_TRUE(Arrives("Farm_Earth"));
   Loading().LoadScene("Farm_Moon");
-  EXPECT_THAT(play.TakeErrors(), testing::ElementsAre(testing::HasSubstr("LoadScene: target scene is invalid!")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("LoadScene: target scene is invalid!")));
 }
 
 TEST_F(LoadingTest, WindowsEndWithTheirSceneStillThere) {

@@ -61,7 +61,7 @@ TEST_F(Utilities, ActionsWaitTheirFrames) {
       0);
   Frame();
   EXPECT_EQ(order, "ac");
-  EXPECT_EQ(Lines.size(), 1U);
+  EXPECT_EQ(TakeErrors().size(), 1U);
   Frame();
   Frame();
   EXPECT_EQ(order, "acb");
@@ -115,10 +115,9 @@ TEST_F(Utilities, EnumerationsAreWrittenByName) {
   EXPECT_EQ(BoosterTypeFactory::Parse("instanttruck"), BoosterType::InstantTruck);
   EXPECT_EQ(QuestTypeFactory::ConvertToString(QuestType::OpenTerritoryWithChest), "OpenTerritoryWithChest");
   EXPECT_EQ(static_cast<int>(QuestType::CompleteFarmLevel), 109);
-  EXPECT_TRUE(Lines.empty());
   EXPECT_EQ(BoosterTypeFactory::Parse("rocket"), BoosterType::Income);
   EXPECT_EQ(RobotInstalledPlaceTypeFactory::Parse(""), RobotInstalledPlaceType::Unknown);
-  EXPECT_EQ(Lines.size(), 2U);
+  EXPECT_EQ(TakeErrors().size(), 2U);
 }
 
 }  // namespace

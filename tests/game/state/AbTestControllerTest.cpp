@@ -70,7 +70,7 @@ TEST_F(AbTests, ATestThatCanNotBeDrawnIsLeftOut) {
   auto controller = Started();
   for (std::string name : {"empty", "eleventh", "version"}) EXPECT_FALSE(controller->IsAffected(name)) << name;
   EXPECT_TRUE(controller->IsAffected("good"));
-  EXPECT_EQ(Lines.size(), 3U);
+  EXPECT_EQ(TakeErrors().size(), 3U);
 }
 
 TEST_F(AbTests, ConfigurationsComeInTheVariantsOfTheTests) {

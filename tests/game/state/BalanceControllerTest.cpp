@@ -41,7 +41,7 @@ TEST_F(BalanceTest, AnInvalidLevelOwnsNothing) {
   Soft.AddSoft(LevelId::Invalid, 5);
   EXPECT_FALSE(Soft.IsEnoughSoft(LevelId::Invalid, 0));
   EXPECT_THAT(Happened, IsEmpty());
-  EXPECT_THAT(Messages(), ElementsAre("LevelId is invalid", "LevelId is invalid"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("LevelId is invalid", "LevelId is invalid"));
   EXPECT_EQ(SavedBy(Balance).find("<level"), std::string::npos);
 }
 
@@ -58,6 +58,7 @@ TEST_F(BalanceTest, HardCurrencyIsSavedBeforeItIsTold) {
   EXPECT_EQ(*Hard.HardCurrencyDistribution().Find("free"), 18);
   Hard.ResetDistribution();
   EXPECT_EQ(SavedBy(Balance).find("collected_hard_distribution"), std::string::npos);
+  EXPECT_THAT(TakeErrors(), ElementsAre("Adding negative hard currency value: -1"));
 }
 
 TEST_F(BalanceTest, HardCurrencyNeverTurnsNegative) {

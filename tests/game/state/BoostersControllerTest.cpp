@@ -34,8 +34,8 @@ TEST_F(BoostersTest, TheFirstOneUnlocksThePanel) {
 
   EXPECT_FALSE(Boosters.TryAddBooster(BoosterType::Delivery, 0));
   EXPECT_FALSE(Boosters.TryAddBooster(BoosterType::Unknown, 1));
-  EXPECT_THAT(Messages(), ElementsAre("Can't add 0 of fast_robots booster: invalid conditions",
-                                      "Not found state for booster Unknown"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't add 0 of fast_robots booster: invalid conditions",
+                                        "Not found state for booster Unknown"));
 }
 
 TEST_F(BoostersTest, OneRunsUntilTheLevelChanges) {
@@ -62,6 +62,7 @@ TEST_F(BoostersTest, OneRunsUntilTheLevelChanges) {
   VQ::EventManager::Fire(Events::CurLevelChanged{{0, 1}});
   EXPECT_EQ(Boosters.CurMultiplier(), 2);
   EXPECT_EQ(Boosters.GetBoosterAmount(BoosterType::Income), 1);
+  EXPECT_EQ(TakeErrors().size(), 2U);  // one for each refusal
 }
 
 TEST_F(BoostersTest, SuspendedOnesWaitInTheirOrder) {
@@ -87,6 +88,7 @@ TEST_F(BoostersTest, AnUnreadableRecordHidesNoOther) {
   EXPECT_EQ(Boosters.GetBoosterAmount(BoosterType::Price), 0);
   EXPECT_EQ(Boosters.CurMultiplier(), 3);
   EXPECT_NE(SavedBy(Boosters).find(R"(stored_boosters="9")"), std::string::npos);
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("'Incme'")));
 }
 
 TEST_F(BoostersTest, ReportsCallThemByOldNames) {

@@ -44,12 +44,11 @@ TEST_F(FarmFacade, LevelsFollowEachOther) {
   EXPECT_TRUE(Farm.IsLastLevel({2, 0}));
   EXPECT_EQ(Farm.GetTotalLevelsNum(), 3);
   EXPECT_EQ(Farm.GetLevelsBefore(2), 2);
-  EXPECT_THAT(Messages(), IsEmpty());
 
   EXPECT_EQ(Farm.GetNextLevelId({0, 1}), LevelId::Invalid);
   EXPECT_EQ(Farm.GetNextLevelId({0, 2}), LevelId::Invalid);
   EXPECT_EQ(Farm.GetPrevLevelId({3, 0}), LevelId::Invalid);
-  EXPECT_THAT(Messages(),
+  EXPECT_THAT(TakeErrors(),
               ElementsAre("Region 1 has no levels", "Invalid level index: (0, 2)", "Invalid region index: 3"));
 }
 
@@ -67,10 +66,9 @@ TEST_F(FarmFacade, FieldsAndQuestsAreFoundWhereTheyAre) {
   EXPECT_FALSE(Farm.HasQuest({0, 0}, {{QuestGroup::Field, 9}, 0}));
   EXPECT_EQ(Farm.GetQuestInfo({0, 0}, {{QuestGroup::Road, -1}, 0})->Target, 7);
   EXPECT_EQ(Farm.GetQuestInfo({0, 0}, GlobalQuestIndex::Invalid), nullptr);
-  EXPECT_THAT(Messages(), IsEmpty());
   EXPECT_EQ(Farm.GetQuestInfo({0, 0}, {{QuestGroup::Road, -1}, 1}), nullptr);
   EXPECT_EQ(Farm.GetQuestInfo({0, 0}, {{QuestGroup::Field, 5}, 0}), nullptr);
-  EXPECT_THAT(Messages(), ElementsAre("Invalid quest index: 1", "Invalid field group quest index: 5"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Invalid quest index: 1", "Invalid field group quest index: 5"));
 }
 
 struct DefsFacade : StateTest, IUserIdSource {
@@ -99,6 +97,7 @@ TEST_F(DefsFacade, MissingDocumentsLeaveTheGameItsDefaults) {
   EXPECT_EQ(Defs.GetIncomeBoosterMultiplier(), 1);
   EXPECT_EQ(Defs.GetShopBoosterPrice(BoosterType::Income), -1);
   EXPECT_EQ(Defs.GetDelayedMigrationReward({0, 0}), nullptr);
+  EXPECT_THAT(TakeErrors(), ElementsAre("No ShopBoosterInfo for booster Income"));
 }
 
 TEST_F(StateTest, PackagesAreFoundByTheirTag) {
@@ -125,7 +124,7 @@ TEST_F(PlayerOnLevels, SoundsOfVisitedRegionsStay) {
   EXPECT_EQ(sounds.GetSoundConfigForRegion(0)->Sounds[0].Id, "region_0");
   EXPECT_EQ(sounds.GetSoundConfigForRegion(1)->Sounds[0].Id, "region_1");
   EXPECT_EQ(sounds.GetSoundConfigForRegion(2), nullptr);
-  EXPECT_THAT(Messages(), ElementsAre("SoundController: No sound config for region 2"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("SoundController: No sound config for region 2"));
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "engine/frames/Frames.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/scenes/EngineContext.h"
+#include "framework/xml/EncodingUtils.h"
 #include "game/configs/FarmConfig.h"
 #include "game/configs/LocaleConfig.h"
 #include "game/records/RewardInfo.h"
@@ -91,11 +92,11 @@ struct GameStateTest : VQ::FrameworkTest {
   }
   std::string Read(std::string_view name) const { return engine::Files::Read(File(name)); }
   void Write(std::string_view name, std::string_view content) const { engine::Files::Write(File(name), content); }
+  void WriteSave(std::string_view xml) const { Write("save.xml", VQ::EncodingUtils::StringToBase64(xml)); }
 };
 
 TEST_F(GameStateTest, ANewGameStartsWithoutAWord) {
   GameState& game = Start();
-  EXPECT_THAT(Messages(), IsEmpty());
   EXPECT_TRUE(game.IsFirstSession());
   EXPECT_TRUE(game.IsFirstAction());
   EXPECT_FALSE(game.IsFirstAction());
@@ -135,7 +136,6 @@ TEST_F(GameStateTest, AReloadMayComeFromAController) {
   engine::Scene next("next");
   engine::Scenes::WasLoaded().Fire(next, engine::SceneMode::Replace);
   EXPECT_FALSE(old);  // nobody of the scene that went can hold it any more
-  EXPECT_THAT(Messages(), IsEmpty());
 }
 
 TEST_F(GameStateTest, NothingIsSavedBeforeTheGameHasBeenLoaded) {
@@ -171,7 +171,7 @@ TEST_F(GameStateTest, AFailedSaveLeavesTheOldOne) {
   GameStateSerializer::Finish();
   EXPECT_EQ(engine::SettingsStore::GetText("save.xml_latest_result"), "Exception");
   EXPECT_EQ(engine::SettingsStore::GetText("localSave.xml_latest_result"), "success");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
 }
 
 TEST_F(GameStateTest, ASaveThatTheDiskRefusesIsNoticed) {
@@ -182,7 +182,7 @@ TEST_F(GameStateTest, ASaveThatTheDiskRefusesIsNoticed) {
   });
   EXPECT_FALSE(game.SaveNow());
   EXPECT_EQ(engine::SettingsStore::GetText("save.xml_latest_result"), "NotEnoughDiskSpaceException");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Failed to save state: 'save.xml'.")));
   isFull = false;
   EXPECT_TRUE(game.SaveNow());
   EXPECT_TRUE(std::filesystem::exists(Folder.Path() / "save.xml"));
@@ -216,10 +216,10 @@ TEST_F(GameStateTest, IsSavedAtAPauseAndAtTheEndAfterAllWhoListen) {
 TEST_F(GameStateTest, AMissingSaveIsReportedWhereTheGameHasBeenPlayed) {
   VQ::ProjectContextResolver::DeviceStorage()->SetString("last_installed_version", "1");
   Start();
-  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'unknown'")));
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'unknown'")));
   Write("save.xml.tmp", "half a sa");
   Start();
-  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'started'")));
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("/save.xml', previousSaveResult: 'started'")));
 }
 
 TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
@@ -233,7 +233,7 @@ TEST_F(GameStateTest, SavesOfAllVersionsGoOnWithTheGamesOwnRules) {
                      {OldSaves::Version6, 40, {}},
                      {OldSaves::Version7, 40, {2, 0}}};
   for (const auto& each : cases) {
-    Write("save.xml", each.Save);
+    WriteSave(each.Save);
     GameState& game = Start(shipped);
     EXPECT_FALSE(std::filesystem::exists(File("save.xml.corrupted"))) << each.Save;
     EXPECT_EQ(Hard().Hard(), each.Hard) << each.Save;
@@ -270,6 +270,7 @@ TEST_F(GameStateTest, FallsBackFromCopyToCopy) {
     Write(name, "damaged");
   Start();
   EXPECT_EQ(Hard().Hard(), 0);
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("Failed to load state from")).Times(testing::Ge(6)));
 }
 
 TEST_F(GameStateTest, ASaveThatCantBeReadNowIsNotOverwritten) {
@@ -286,7 +287,7 @@ TEST_F(GameStateTest, ASaveThatCantBeReadNowIsNotOverwritten) {
   Start();
   engine::Files::Script(nullptr);
   EXPECT_EQ(Hard().Hard(), 2);
-  EXPECT_THAT(Messages(), testing::Contains(HasSubstr("Failed to load state from")));
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("Failed to load state from")));
   for (int i = 0; i < 3; ++i) {
     AddHard(1);
     GameStateSerializer::Finish();
@@ -300,9 +301,10 @@ TEST_F(GameStateTest, AGameThatCantBeLoadedGivesWayToTheSaveBeforeIt) {
   Start();  // keeps the one that it has loaded
   AddHard(1);
   std::filesystem::copy_file(File("save.xml"), File("save.xml.bac"), std::filesystem::copy_options::overwrite_existing);
-  Write("save.xml", R"(<root version="10"><gameplay><level_state/></gameplay></root>)");  // a nameless level
+  WriteSave(R"(<root version="10"><gameplay><level_state/></gameplay></root>)");  // a nameless level
   Start();
   EXPECT_EQ(Hard().Hard(), 2);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Failed to load state: 'save.xml'")));
 }
 
 TEST_F(GameStateTest, GoesOnWhenItsFolderHasVanished) {
@@ -312,7 +314,7 @@ TEST_F(GameStateTest, GoesOnWhenItsFolderHasVanished) {
   std::ofstream(Folder.Path()) << "no folder";
   AddHard(1);
   EXPECT_FALSE(game.SaveNow());
-  EXPECT_FALSE(Messages().empty());
+  EXPECT_FALSE(TakeErrors().empty());
   std::filesystem::remove(Folder.Path());
   EXPECT_TRUE(game.SaveNow());
   std::filesystem::remove_all(Folder.Path());
@@ -321,18 +323,19 @@ TEST_F(GameStateTest, GoesOnWhenItsFolderHasVanished) {
 }
 
 TEST_F(GameStateTest, OnlyTheGameItselfTellsOfANewerClient) {
-  Write("localSave.xml", R"(<root client="1000000000" version="99"/>)");
+  Write("localSave.xml", VQ::EncodingUtils::StringToBase64(R"(<root client="1000000000" version="99"/>)"));
   EXPECT_FALSE(Start().IsFromFuture());
 }
 
 TEST_F(GameStateTest, ASaveOfANewerClientIsLeftAlone) {
-  std::string newer = R"(<root client="1000000000" version="99"><balance hard="5"/></root>)";
-  Write("save.xml", newer);
+  WriteSave(R"(<root client="1000000000" version="99"><balance hard="5"/></root>)");
+  const std::string newer = Read("save.xml");
   GameState& game = Start();
   EXPECT_TRUE(game.IsFromFuture());
   EXPECT_EQ(Hard().Hard(), 0);
   EXPECT_FALSE(game.SaveNow());
   EXPECT_FALSE(game.ReplaceSave(R"(<root version="10"><gameplay><level_state/></gameplay></root>)"));
+  EXPECT_FALSE(TakeErrors().empty());
   EXPECT_EQ(Read("save.xml"), newer);
 }
 
@@ -381,6 +384,7 @@ TEST_F(GameStateTest, OnlyASaveReplacesTheSave) {
   Hard().AddHard(1, "free");
   EXPECT_TRUE(game.ReplaceSave(state));
   EXPECT_EQ(Hard().Hard(), 4);
+  EXPECT_THAT(TakeErrors(), testing::Contains(HasSubstr("The new state is no save")).Times(2));
 }
 
 TEST_F(GameStateTest, AStashComesBackWhateverItsName) {
@@ -414,6 +418,7 @@ TEST_F(GameStateTest, ARewardIsGrantedWhole) {
   reward.MetaBuildings.emplace_back().Type = "barn";
   reward.RobotStates = {std::make_shared<RobotState>("Bolo")};
   RewardCollector(game).CollectReward(reward, "");
+  EXPECT_THAT(TakeErrors(), ElementsAre("Not found state for booster Unknown"));
   Frame();
   game.Reload();
   EXPECT_EQ(game.Get<BalanceController>().CoreSoftBalanceController.GetSoft({0, 2}), 100);

@@ -55,8 +55,8 @@ TEST_F(GameplayTest, FieldsOpenInTheirOrder) {
   EXPECT_FALSE(Gameplay.TryOpenField(First, 3));
   EXPECT_EQ(Gameplay.GetFieldUpgradeLevel(First, 1), 0);
   EXPECT_EQ(Gameplay.GetFieldUpgradeLevel(First, 2), -1);
-  EXPECT_THAT(Messages(), ElementsAre("Opening field 1 when previous fields aren't opened yet, level: (0, 0)",
-                                      "There's no field 3 on level (0, 0)"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Opening field 1 when previous fields aren't opened yet, level: (0, 0)",
+                                        "There's no field 3 on level (0, 0)"));
 }
 
 TEST_F(GameplayTest, UpgradesOnlyGoUpAndAreSavedBeforeTheyAreTold) {
@@ -74,6 +74,7 @@ TEST_F(GameplayTest, UpgradesOnlyGoUpAndAreSavedBeforeTheyAreTold) {
   EXPECT_FALSE(Gameplay.TryUpgradeTruckToLevel({0, 9}, 4));
   EXPECT_THAT(WhatHappened(), IsEmpty());
   EXPECT_EQ(Gameplay.GetTruckUpgradeLevel(First), 2);
+  EXPECT_EQ(TakeErrors().size(), 5U);  // of the refusals
 }
 
 TEST_F(GameplayTest, WorkersComeAndGo) {
@@ -129,6 +130,7 @@ TEST_F(GameplayTest, ALevelEndsWithItsLastQuest) {
   EXPECT_TRUE(Gameplay.TryResetAllLevels(First));
   EXPECT_FALSE(Gameplay.IsLevelAlreadyPassed(First));
   EXPECT_FALSE(Gameplay.IsFieldOpen(First, 0));
+  EXPECT_THAT(TakeErrors(), testing::Each(std::string("Can't end quest: invalid conditions")));
 }
 
 TEST_F(GameplayTest, IsSavedFromTimeToTime) {
@@ -176,7 +178,7 @@ TEST_F(PlayTimeTest, TimeOnTheMapIsCountedBackOnTheFarm) {
   EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelTime).Sec(), 16);
   EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelQuestTime).Sec(), 1);
   EXPECT_EQ(Timers.GetInAppTime("lunch").Sec(), 0);
-  EXPECT_THAT(Messages(), ElementsAre("Trying to get time from not registered timer lunch"));
+  EXPECT_THAT(TakeErrors(), ElementsAre("Trying to get time from not registered timer lunch"));
 }
 
 TEST_F(PlayTimeTest, OneDayHasPassedOnTheNextDateOnly) {

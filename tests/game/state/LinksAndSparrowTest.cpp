@@ -45,11 +45,10 @@ TEST_F(DeepLinkTest, ARewardWaitsUntilItIsAppliedAndCountsOnce) {
   Receive(link);
   Links.HandlePendingDeepLink();
   EXPECT_THAT(WhatHappened(), ElementsAre());
-  EXPECT_THAT(Messages(), ElementsAre());
 
   Links.ApplyDeepLinkReward();  // nothing waits
   EXPECT_THAT(WhatHappened(), ElementsAre());
-  EXPECT_EQ(Lines.size(), 1U);
+  EXPECT_EQ(TakeErrors().size(), 1U);
 }
 
 TEST_F(DeepLinkTest, ALinkWithoutBoostersOrThatTakesGivesNothing) {
@@ -57,7 +56,7 @@ TEST_F(DeepLinkTest, ALinkWithoutBoostersOrThatTakesGivesNothing) {
   Receive(R"({"Type":1,"Id":"x3","Hard":-50,"Boosters":{}})");
   Links.HandlePendingDeepLink();
   EXPECT_THAT(WhatHappened(), ElementsAre(HasSubstr("deeplink_activated"), HasSubstr("deeplink_activated")));
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("No boosters defined for deepLink ID: 'x2'"), HasSubstr("'x3'")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("No boosters defined for deepLink ID: 'x2'"), HasSubstr("'x3'")));
 }
 
 TEST_F(DeepLinkTest, AQuestIsAskedForAndRemembered) {
@@ -84,6 +83,7 @@ TEST_F(ProfileTest, TheSparrowsRewardsAreDrawnByTheirWeight) {
   };
   const std::pair<SoftCurrency, SoftCurrency> nothing(0, 0), metaSoft(7, 0), soft(0, 9);
   EXPECT_EQ(drawAt(0), nothing);
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't generate reward from sparrow. Total items count 2."));
   info.MetaSoftSparrowRewardInfo.Chance = info.SoftSparrowRewardInfo.Chance = 1;
   EXPECT_EQ(drawAt(0), metaSoft);
   EXPECT_EQ(drawAt(0.9), soft);

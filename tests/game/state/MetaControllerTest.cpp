@@ -59,14 +59,13 @@ TEST_F(MetaTest, AFullyOpenedLayerUnlocksTheNext) {
   EXPECT_EQ(Meta.GetZoneStatus({2, 1}), ZoneStatus::Opened);
   EXPECT_EQ(Meta.GetZoneOpenPrice({2, 0}), 5);
   EXPECT_EQ(Meta.GetZoneOpenPrice({6, 2}), 0);
-  EXPECT_THAT(Messages(), IsEmpty());
 
   Meta.OpenZone({2, 1});
   Meta.SetZoneRewardCollected({2, 1});
   Meta.OpenZone({9, 9});
   EXPECT_EQ(Meta.CurMaxLayer(), 2);
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("wrong state Opened"), HasSubstr("wrong state Opened"),
-                                      HasSubstr("wrong state Unknown")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("wrong state Opened"), HasSubstr("wrong state Opened"),
+                                        HasSubstr("wrong state Unknown")));
 }
 
 TEST_F(MetaTest, BuildingsMoveBetweenStorageAndMap) {
@@ -91,7 +90,6 @@ TEST_F(MetaTest, BuildingsMoveBetweenStorageAndMap) {
   EXPECT_TRUE(Meta.TryRemoveObject(barn->Id));
   EXPECT_THAT(WhatHappened(), ElementsAre("MetaObjectRemoved"));
   EXPECT_THAT(Meta.PlacedObjectStates(), IsEmpty());
-  EXPECT_THAT(Messages(), IsEmpty());
 }
 
 TEST_F(MetaTest, NoBuildingComesFromNothing) {
@@ -109,7 +107,7 @@ TEST_F(MetaTest, NoBuildingComesFromNothing) {
   EXPECT_EQ(Meta.GetStoredObjectAmount("barn", 0), 1);
   EXPECT_EQ(Meta.PlacedObjectStates().size(), 1U);
   EXPECT_THAT(WhatHappened(), IsEmpty());
-  EXPECT_EQ(Lines.size(), 6U);
+  EXPECT_EQ(TakeErrors().size(), 6U);
 }
 
 TEST_F(MetaTest, MergesHaveRewardsCountsAndDiscounts) {
@@ -126,8 +124,8 @@ TEST_F(MetaTest, MergesHaveRewardsCountsAndDiscounts) {
   Meta.StoreMetaDiscountState("barn", 1);
   EXPECT_TRUE(Meta.GetMetaDiscountState("barn", 1) && Meta.TryRemoveMetaDiscountState("barn", 1));
   EXPECT_FALSE(Meta.GetMetaDiscountState("barn", 1));
-  EXPECT_THAT(Messages(), IsEmpty());
   EXPECT_FALSE(Meta.TryRemoveMetaDiscountState("barn", 1));
+  EXPECT_EQ(TakeErrors().size(), 1U);
 }
 
 TEST_F(MetaTest, TheFreeChestDrawsByWeight) {
@@ -138,7 +136,7 @@ TEST_F(MetaTest, TheFreeChestDrawsByWeight) {
     return hard;
   };
   EXPECT_EQ(drawAt(0), 0);
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Total items count 0")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Total items count 0")));
   for (int i = 0; i < 3; ++i) {
     MetaFreeChestResultInfo& result = Rules.MetaFreeChestInfo.Results.emplace_back();
     result.Chance = 5 * i;  // 0, 5 and 10
@@ -162,7 +160,7 @@ TEST_F(MetaTest, AQuestEndsWhenItsTargetIsReached) {
   EXPECT_FALSE(Meta.TryEndQuest({0, 0}));  // not configured
   Meta.SetQuestState(std::make_shared<MetaQuestState>(MetaQuestIndex{1, 1}));
   EXPECT_THAT(Meta.GetActiveQuestsIndexes(), ElementsAre(MetaQuestIndex{1, 0}));
-  EXPECT_THAT(Messages(), testing::Contains("Can't add quest state. Quest state for group 1 already exists"));
+  EXPECT_THAT(TakeErrors(), testing::Contains("Can't add quest state. Quest state for group 1 already exists"));
 
   quest->Progress = 2;
   quest->BalanceTarget = 10;  // money counts, if there is any to reach

@@ -27,8 +27,9 @@ struct RobotsTest : StateTest {
     Config.RobotsFairInfo.MaxRobotWins = 3;
     Config.DecompileRobotInfo = {0.5F, 7};
     for (std::string_view name : {"speed_boost", "income_boost", "truck_speed_boost"}) {
-      Config.AbilitiesContainer.Abilities.emplace_back();
-      Config.AbilitiesContainer.Abilities.back().Name = name;
+      AbilityRangesInfo& ability = Config.AbilitiesContainer.Abilities.emplace_back();
+      ability.Name = name;
+      ability.FloatParams["n"].Levels = {2};
     }
     Robots.Init();
   }
@@ -59,6 +60,7 @@ TEST_F(RobotsTest, LevelsHaveTheirPriceAndBonus) {
     EXPECT_EQ(Robots.GetBonusSpeedMultiplierByLevel(each.Level), each.Speed) << each.Level;
     EXPECT_EQ(Robots.GetBonusIncomeMultiplierByLevel(each.Level), each.Income) << each.Level;
   }
+  EXPECT_THAT(TakeErrors(), ElementsAre("Invalid robot level -1", "Invalid robot level -1"));
 }
 
 TEST_F(RobotsTest, AskingForAnUnknownRobotMakesNone) {
@@ -77,7 +79,7 @@ TEST_F(RobotsTest, AskingForAnUnknownRobotMakesNone) {
 
   EXPECT_TRUE(Robots.IsMaxedLevel("farmer"));
   EXPECT_TRUE(Robots.IsRobotChampion(""));
-  EXPECT_THAT(Messages(),
+  EXPECT_THAT(TakeErrors(),
               ElementsAre("A robot named Nobody was not found", "IsMaxedRobotLevel. There's no robot with name farmer",
                           "IsMaxedRobotWins. There's no robot with name "));
 }
@@ -116,6 +118,7 @@ TEST_F(RobotsTest, AnAbilityIsTakenOnce) {
   EXPECT_EQ(robot->AbilityStatesForSelection[0]->Name, "income_boost");
   Robots.CreateAbilityStatesForSelection(1, *robot);
   EXPECT_EQ(robot->AbilityStatesForSelection.size(), 2U);  // the open offer stays
+  EXPECT_EQ(TakeErrors().size(), 1U);                      // when it came again
 }
 
 TEST_F(RobotsTest, NamesAreUniqueAndFreeAgainAfterwards) {
@@ -124,6 +127,7 @@ TEST_F(RobotsTest, NamesAreUniqueAndFreeAgainAfterwards) {
   Robots.TryAddRobots({.Amount = 2, .Level = 2});
   EXPECT_THAT(WhatHappened(), ElementsAre("RobotAdded", "RobotAdded"));
   EXPECT_FALSE(Robots.TryAddRobotState(std::make_shared<RobotState>("Rox")));
+  EXPECT_EQ(TakeErrors().size(), 1U);
   EXPECT_EQ(Robots.GetRobotLevel("Rox"), 2);
   EXPECT_EQ(Robots.GetMaxLevelRobotOnFarm(), 2);
   EXPECT_TRUE(Robots.TryToRemoveRobot(Robots.GetRobotState("Rox")->Name));

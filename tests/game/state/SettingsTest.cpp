@@ -43,9 +43,8 @@ TEST_F(LocaleTest, TextsAreThoseOfTheLanguage) {
 TEST_F(LocaleTest, TextsTakeArguments) {
   EXPECT_EQ(Locale.TransFormat("Sum", 1, "two"), "1 and two, {together}");
   EXPECT_EQ(Locale.TransFormat("Hello"), "Hello");
-  EXPECT_THAT(Messages(), ElementsAre());
   EXPECT_EQ(Locale.TransFormat("Sum", 1), "---");
-  EXPECT_THAT(Messages(), ElementsAre(HasSubstr("Format error")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("Format error")));
 
   std::pair<float, std::string> times[] = {{59.9F, "59m"}, {60, "1h"}, {61, "1h 01m"}, {150, "2h 30m"}, {0, "0m"}};
   for (const auto& [minutes, text] : times) EXPECT_EQ(Locale.FormatTimeMinutes(VQ::TimeDelta::FromMin(minutes)), text);
@@ -63,6 +62,7 @@ TEST_F(LocaleTest, TheLanguageIsSavedAndAlwaysASupportedOne) {
     LoadInto(loaded, save);
     EXPECT_EQ(loaded.CurrentLocale(), language) << save;
   }
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("'Klingon'")));
 }
 
 TEST_F(LocaleTest, SettingsStepThroughTheLanguagesAndTellOfRealChanges) {
@@ -108,6 +108,7 @@ TEST_F(ProfileTest, OnlyAGoodAnswerChangesTheCountry) {
     EXPECT_EQ(geo.GetUserCountry(), country) << response.Body;
   }
   engine::Web::Script(nullptr);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("parse_error")));
 }
 
 }  // namespace

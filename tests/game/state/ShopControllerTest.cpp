@@ -121,7 +121,7 @@ TEST_F(ShopTest, ALateSaleIsDeliveredAndEndsOnlyItself) {
 TEST_F(ShopTest, AFailedDeliveryIsReported) {
   Collector->Fails = true;
   EXPECT_THAT(Buy("pack"), ElementsAre("save now"));  // of the payment
-  EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("no room")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("no room")));
 }
 
 TEST_F(ShopTest, OnePurchaseAtATime) {
@@ -213,6 +213,7 @@ TEST_F(ShopTest, CountsCardsForWhatTheLevelHas) {
   level.Fields[0].Type = "rice";
   EXPECT_THAT(Shop.GetShopRobotTypes({0, 0}), ElementsAre("truck", "conveyors", "rice", "corn"));
   EXPECT_EQ(Shop.GetShopRobotTimesBought({0, 0}, "corn"), 1);
+  EXPECT_EQ(TakeErrors().size(), 3U);  // of what the level hasn't, and of the level that isn't there
 }
 
 }  // namespace

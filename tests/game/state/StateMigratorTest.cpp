@@ -116,7 +116,6 @@ TEST_F(Migration, Version7LosesOnlyItsLastLevel) {
   EXPECT_EQ(paid[0].RewardInfo.RandomRobotInfos.at(0).Amount, 4);
   EXPECT_EQ(paid[0].RewardInfo.Boosters.size(), 6U);
   EXPECT_EQ(Files("Migrations"), (std::vector<std::string>{"0007.save.xml", "0008.save.xml", "0009.save.xml"}));
-  EXPECT_TRUE(Lines.empty());
 }
 
 TEST_F(Migration, SavesOfThisVersionAndNewerOnesStayAsTheyAre) {
@@ -133,9 +132,8 @@ TEST_F(Migration, SavesOfThisVersionAndNewerOnesStayAsTheyAre) {
 
 TEST_F(Migration, AFailureIsReportedAndTheSaveIsKeptBeside) {
   EXPECT_FALSE(Migrate(R"(<root client="21000000" version="1"><gameplay/></root>)"));
-  ASSERT_FALSE(Lines.empty());
-  EXPECT_THAT(Lines[0].Message, testing::HasSubstr("Failed to migrate save (local? False)"));
-  EXPECT_TRUE(VQ::XmlUtils::LoadXmlDocumentFromSave("Upgrades/21000000.save.xml", true, 0).Success());
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Failed to migrate save (local? False)")));
+  EXPECT_TRUE(VQ::XmlUtils::LoadXmlDocumentFromSave("Upgrades/21000000.save.xml", false, 0).Success());
   // Without room for the backups the player plays on.
   engine::Files::Script([](engine::FileAct, const std::filesystem::path&) { return ENOSPC; });
   EXPECT_TRUE(Migrate(OldSaves::Version7));

@@ -103,7 +103,7 @@ TEST_F(TimeControllerTest, AsksAgainSoonerWithoutAnAnswer) {
   Pass(time, 0);
   EXPECT_TRUE(time.IsAvailable());
   EXPECT_NEAR(SecondsBetween(network, time.Now()), 60.1, 0.001);
-  EXPECT_THAT(Messages(), ElementsAre(testing::HasSubstr("cable cut")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("cable cut")));
 }
 
 TEST_F(TimeControllerTest, NeverGoesBackBehindTheLastSave) {

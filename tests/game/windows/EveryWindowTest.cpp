@@ -55,7 +55,7 @@ struct EveryWindow : testing::TestWithParam<Sample> {
   // are done.
   void ExpectNoErrors() {
     if (!Game) return;
-    for (const std::string& each : Game->TakeErrors())
+    for (const std::string& each : TakeErrors())
       EXPECT_THAT(each, testing::AnyOf(testing::HasSubstr("ntp"), "Can't end level"));
   }
   void Begin() {
@@ -79,7 +79,7 @@ struct EveryWindow : testing::TestWithParam<Sample> {
       } catch (const std::exception&) {
       }
       if (window) return *window;
-      Game->TakeErrors();
+      TakeErrors();
     }
     Begin();
     BaseWindow* window = TryOpen();

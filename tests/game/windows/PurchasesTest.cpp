@@ -118,7 +118,7 @@ TEST_P(PurchasesTest, ASaveHasTheMoneyOrTheGoods) {
   EXPECT_THAT(saved, testing::Each(testing::AnyOf(before, after)));
   GameState::Instance().Reload();
   EXPECT_EQ(Possessions::Now(), after) << "the purchase was not saved";
-  play.TakeErrors();
+  TakeErrors();
 }
 
 INSTANTIATE_TEST_SUITE_P(, PurchasesTest, testing::ValuesIn(Purchases),

@@ -132,7 +132,7 @@ TEST_F(RewardWindowsTest, ABoosterThatThePlayerLacksChangesNothing) {
     play.Run(1);
     EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
   }
-  play.TakeErrors();
+  TakeErrors();
 }
 
 }  // namespace

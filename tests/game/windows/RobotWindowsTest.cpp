@@ -98,7 +98,7 @@ TEST_F(RobotWindowsTest, FewerAbilitiesThanPlacesAreOfferedAsTheyAre) {
   EXPECT_FALSE(Current<SelectAbilityWindow>()->AbilityViews[1]->Owner().IsActive());
   play.Tap("Choices/Choice 0/Select");
   EXPECT_EQ(Robot().AbilityStates.size(), 1u);
-  EXPECT_EQ(play.TakeErrors().size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(RobotWindowsTest, AWindowWithoutAnythingToShowLeavesTheWayFree) {

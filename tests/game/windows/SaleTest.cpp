@@ -13,7 +13,7 @@ struct SaleTest : testing::Test {
   Stage play{"Farm_Earth", {540, 960}};
 
   ~SaleTest() override {  // with a network the game asks for the time
-    for (const std::string& each : play.TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
+    for (const std::string& each : TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
   }
 
   template <class T>

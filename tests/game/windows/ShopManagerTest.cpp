@@ -57,6 +57,8 @@ TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Income, 429'496'730)) << "for 4 gems and 2 to the power of 32";
   EXPECT_FALSE(Shop->TryBuyBooster(BoosterType::Delivery, 1)) << "it isn't sold";
   EXPECT_EQ(Hard().Hard(), 75);
+  EXPECT_THAT(TakeErrors(),
+              testing::ElementsAre("Requested invalid quantity 0", "No ShopBoosterInfo for booster Delivery"));
   struct : IReports {
     std::vector<VQ::Json> Told;
     void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override { Told.push_back(event.EventProperties); }

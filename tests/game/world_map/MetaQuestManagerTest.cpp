@@ -78,7 +78,7 @@ TEST_F(MetaQuestManagerTest, AQuestEndsAlsoWhenThereIsNothingToPay) {
   EXPECT_TRUE(Claim(quests, {0, 0}));
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}, {0, 1}}));
   EXPECT_EQ(Paid, std::vector<int>());
-  EXPECT_EQ(Messages().back(), "Can't find reward with index 0");
+  EXPECT_EQ(TakeErrors().back(), "Can't find reward with index 0");
 }
 
 TEST_F(MetaQuestManagerTest, ThereAreNoneBeforeTheirLevel) {

@@ -86,7 +86,7 @@ TEST_F(LateSoundTest, OnlyTheMusicThatWasAskedForLastBegins) {
 
 TEST_F(LateSoundTest, APackageThatNeverComesIsGivenUpAndAskedForAgain) {
   play.Run(SoundManager::WaitTimeout + 0.1f);
-  EXPECT_FALSE(play.TakeErrors().empty());
+  EXPECT_FALSE(TakeErrors().empty());
   const size_t before = Bundles.Requests("sound_common");
   Sounds.Play(SoundHelper::ClickSoundId);
   EXPECT_EQ(Bundles.Requests("sound_common"), before + 1);
@@ -99,7 +99,7 @@ TEST_F(LateSoundTest, APackageThatNeverComesIsGivenUpAndAskedForAgain) {
 TEST_F(SoundTest, WhatNobodyKnowsIsReportedAndSilent) {
   SoundHelper::PlaySound({"hum"});
   SoundHelper::PlaySound({"hum", -1, false});
-  EXPECT_THAT(play.TakeErrors(), ElementsAre(testing::HasSubstr("(Common, hum)"), testing::HasSubstr("invalid")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("(Common, hum)"), testing::HasSubstr("invalid")));
   EXPECT_THAT(TakePlayed(), IsEmpty());
 }
 

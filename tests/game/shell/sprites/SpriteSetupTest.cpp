@@ -51,7 +51,7 @@ TEST_F(SpriteSetupTest, ClosedLandIsClearedStepByStep) {
       {0, "field-cleared"}, {1, "field-cleared"}, {2, "field-dug"}, {7, "field-mown"}, {8, "field-closed"}};
   for (const auto& [quests, look] : looks) EXPECT_EQ(region->GetClosedFieldStateSprite(quests)->Name(), look) << quests;
   EXPECT_FALSE(region->GetClosedFieldStateSprite(-1));
-  EXPECT_EQ(play.TakeErrors().size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(SpriteSetupTest, QuestsShowTheirKindOrElseTheirField) {
@@ -64,11 +64,10 @@ TEST_F(SpriteSetupTest, QuestsShowTheirKindOrElseTheirField) {
 TEST_F(SpriteSetupTest, BuildingsWithoutAPictureForTheirLevelHaveTheNearestOne) {
   const auto map = Sprites.MetaObjectsSetup();
   EXPECT_EQ(map->GetCardIcon("bakery", 5)->Name(), "bakery-6");
-  EXPECT_TRUE(play.TakeErrors().empty());
   EXPECT_EQ(map->GetCardIcon("bakery", 9)->Name(), "bakery-6");
   EXPECT_EQ(map->GetCardIcon("bakery", -1)->Name(), "bakery-1");
   EXPECT_FALSE(map->GetObjectPrefab("castle", 0));
-  EXPECT_EQ(play.TakeErrors().size(), 3u);
+  EXPECT_EQ(TakeErrors().size(), 3u);
 }
 
 TEST_F(SpriteSetupTest, RobotsArePutTogetherFromItsParts) {
@@ -109,7 +108,7 @@ TEST_F(SpriteSetupTest, ASceneWaitsForTheSharedPicturesAndCanDoWithoutThem) {
   EXPECT_EQ(loaded.State(), engine::PromiseState::Resolved);
   EXPECT_TRUE(sprites.SharedSpriteSetup());
   EXPECT_FALSE(sprites.SharedFarmSpriteSetup());
-  EXPECT_EQ(play.TakeErrors().size(), 1u);
+  EXPECT_EQ(TakeErrors().size(), 1u);
 
   sprites.OnSceneLoad(false);
   EXPECT_EQ(bundles.Requests("sharedfarmspritesetup"), 1u);

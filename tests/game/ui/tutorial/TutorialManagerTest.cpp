@@ -61,7 +61,7 @@ struct TutorialManagerTest : PlayerWithQuests {
     Start();
     const engine::Promise<> loaded = Get<TutorialController>().OnSceneLoad("Farm_Earth");
     for (int frame = 0; frame < 100 && loaded.IsPending(); ++frame) Frame();
-    ASSERT_EQ(loaded.State(), engine::PromiseState::Resolved) << testing::PrintToString(Messages());
+    ASSERT_EQ(loaded.State(), engine::PromiseState::Resolved) << testing::PrintToString(TakeErrors());
     Manager().Activate();
     engine::Object::Make("Watcher")->Add<TutorialTriggerWatcher>();
     Frame();
@@ -214,6 +214,7 @@ TEST_F(TutorialManagerTest, ThreeHolesLetTapsThrough) {
   EXPECT_EQ(screen.ShowHole({.Center = {500, 0}, .RadiusX = 50}), 1);
   EXPECT_EQ(screen.ShowHole({.Center = {0, 500}, .RadiusX = 50, .RadiusY = 20}), 2);
   EXPECT_EQ(screen.ShowHole({}), -1);
+  EXPECT_EQ(TakeErrors().size(), 1U);
   const struct {
     engine::Vector2 Point;
     bool IsCaught;
