@@ -151,7 +151,10 @@ Package& BuiltIn() {
   return *builtIn;
 }
 
-void AddLoader(std::string_view ending, Loader load) { PackageList::Get().Loaders.emplace_back(ending, load); }
+void AddLoader(std::string_view ending, Loader load) {
+  PackageList::Get().Loaders.emplace_back(ending, load);
+  PackageList::Get().BuiltIn.reset();  // it may have been asked for before, and knows none of these files
+}
 
 }  // namespace Packages
 

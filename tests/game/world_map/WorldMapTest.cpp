@@ -341,6 +341,7 @@ TEST(MetaFieldTest, ABuildingWithoutNumbersDoesNothing) {
   EXPECT_TRUE(state->Storage.IsZero());
   EXPECT_FALSE(field.CanGetSoft() || field.CanAddSoft());
   EXPECT_TRUE(field.Period().IsZero());
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("has no production period")));
 }
 
 TEST(IsoGridTest, EveryCellIsFoundInItsDiamond) {
