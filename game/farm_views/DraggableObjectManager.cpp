@@ -74,6 +74,7 @@ void DraggableObjectManager::TriggerDrag(DragSourceInfo source, engine::Vector2 
   else
     Figure->SetSkins({"farmer"});
   Figure->Owner().SetActive(true);
+  FollowFinger();
   Figure->Owner().SetLocalScale({0.4F, 0.4F, 1});
   ScaleTo(Figure->Owner(), {0.9F, 0.9F, 1}, 0.35F).SetEase(engine::Ease::OutBack);
 }
@@ -102,6 +103,10 @@ void DraggableObjectManager::WhenUpdated() {
   RightPanel->SetActive(IsActiveDragging() && Pages->Page() == 0);
   if (!IsActiveDragging()) return;
   ScrollAtEdges();
+  FollowFinger();
+}
+
+void DraggableObjectManager::FollowFinger() {
   Figure->Owner().SetPosition(engine::Camera::Main()->ToWorld(_finger) - engine::Vector2{0, HoldHeight});
 }
 

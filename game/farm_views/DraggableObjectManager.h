@@ -51,6 +51,7 @@ class DraggableObjectManager final : public FarmView {
  private:
   DropArea* CurrentDropArea() const;
   void ScrollAtEdges();
+  void FollowFinger();
 
   std::vector<std::unique_ptr<IPlacer>> _placers;
   std::vector<engine::Handle<DropArea>> _areas;

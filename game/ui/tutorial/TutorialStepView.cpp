@@ -17,6 +17,21 @@ void PlaceAt(engine::Layout& layout, engine::Vector2 anchor, engine::Vector2 pos
   layout.SetAnchoredPosition(position);
 }
 
+void Lift(engine::Layout& layout, float height) {
+  layout.SetAnchoredPosition(layout.AnchoredPosition() + engine::Vector2{0, height});
+}
+
+engine::Rect Around(const engine::Rect& one, const engine::Rect& other) {
+  if (one == engine::Rect()) return other;
+  if (other == engine::Rect()) return one;
+  const float x = std::min(one.X, other.X), y = std::min(one.Y, other.Y);
+  return {x, y, std::max(one.Max().X, other.Max().X) - x, std::max(one.Max().Y, other.Max().Y) - y};
+}
+
+bool Overlap(const engine::Rect& one, const engine::Rect& other) {
+  return one.X < other.Max().X && other.X < one.Max().X && one.Y < other.Max().Y && other.Y < one.Max().Y;
+}
+
 }  // namespace
 
 void TutorialStepView::Describe(engine::Fields& f) {
@@ -123,7 +138,49 @@ void TutorialStepView::Place() {
     Pointer->Owner().SetActive(target || _pointer.Target == TutorialHoleTargetType::Point);
     Pointer->SetPointerCoords((target ? target->Area().Center() : engine::Vector2()) + _pointer.Offset * scale);
   }
+  StepAside();
   _wasPlaced = true;
+}
+
+// The nearest height at which all holes can be seen; without one he stays.
+void TutorialStepView::StepAside() {
+  const engine::Rect speech = SpeechArea(), view = engine::Layout::Of(&Owner())->WorldRect();
+  std::vector<engine::Rect> targets;
+  for (const OpenHole& each : _holes)
+    if (const engine::Rect area = HoleScreen::Instance()->Holes()[static_cast<size_t>(each.Index)].Area(); area.Width > 0)
+      targets.push_back(area);
+  const auto isFree = [&](float way) {
+    const engine::Rect there{speech.X, speech.Y + way, speech.Width, speech.Height};
+    return std::ranges::none_of(targets, [&](const engine::Rect& each) { return Overlap(each, there); });
+  };
+  if (isFree(0)) return;
+  std::vector<float> ways;
+  for (const engine::Rect& each : targets) {
+    ways.push_back(each.Max().Y - speech.Y);
+    ways.push_back(each.Y - speech.Max().Y);
+  }
+  std::ranges::sort(ways, {}, [](float way) { return std::abs(way); });
+  for (const float way : ways) {
+    if (speech.Y + way < view.Y || speech.Max().Y + way > view.Max().Y || !isFree(way)) continue;
+    const float height = way / Owner().Scale().Y;
+    Lift(*OldManRoot, height);
+    Lift(*TextRootBubbleRoot, height);
+    return;
+  }
+}
+
+// Of the speaker and his bubble, as large as it will be.
+engine::Rect TutorialStepView::SpeechArea() const {
+  engine::Rect area;
+  for (const auto& each : {OldMan, OldManFull, OldManHands, OldManFair})
+    if (each->IsActive()) area = engine::Layout::Of(each.Get())->WorldRect();
+  const engine::Object& root = TextRootBubbleRoot->Owner();
+  if (!root.IsActive()) return area;
+  const engine::Rect now = TextBubbleTextBlock->WorldRect();
+  const engine::Vector2 at = root.Position().Flat();
+  const float scale = root.LocalScale().X;
+  return Around(area, {at.X + (now.X - at.X) / scale, at.Y + (now.Y - at.Y) / scale, now.Width / scale,
+                       now.Height / scale});
 }
 
 engine::Rect TutorialStepView::AreaOf(TutorialHoleTargetType type, const std::string& param, engine::Vector2 fallback) {

@@ -7,7 +7,7 @@
 namespace Verdalis {
 
 // Shows one step: who speaks, what is said, where to tap. Holes and hands follow their targets, which may still be on
-// their way when the step begins.
+// their way when the step begins, and who speaks steps aside where he would stand before one.
 class TutorialStepView final : public GameComponent {
  public:
   engine::Handle<engine::Label> StepText;
@@ -36,6 +36,8 @@ class TutorialStepView final : public GameComponent {
   void ShowSpeaker(const OldmanInfo& speaker);
   void ShowBubble(const TextBubbleInfo& bubble, const std::string& tutorialName, int stepIndex);
   void Place();
+  void StepAside();
+  engine::Rect SpeechArea() const;
   engine::Rect AreaOf(TutorialHoleTargetType target, const std::string& param, engine::Vector2 fallback);
 
   std::vector<OpenHole> _holes;

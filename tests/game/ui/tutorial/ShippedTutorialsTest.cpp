@@ -38,7 +38,11 @@ struct ShippedTutorialsTest : testing::Test {
   bool FollowTheFinger(float atMostSeconds) {
     for (float seconds = 0; seconds < atMostSeconds; seconds += 0.5F) {
       const auto* finger = play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>();
-      if (finger->IsActiveAndEnabled()) play.Tap(*finger);
+      if (finger->IsActiveAndEnabled()) {
+        EXPECT_FALSE(engine::Layout::Of(&play.Find("Tutorials/StepView/Bubble/Place/Text"))->Contains(Spot(*finger).World))
+            << "The bubble hides what " << TutorialManager::CurTutorialName() << " points at";
+        play.Tap(*finger);
+      }
       play.Run(0.5F);
       if (!TutorialManager::IsTutorialActive()) return true;
     }
@@ -120,6 +124,33 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   play.Tap({0, 0});
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
+}
+
+TEST_F(ShippedTutorialsTest, RobotsAreCalledToTheNextLevelsFirstField) {
+  for (const std::string& each : Player<DefsController>().Tutorials())
+    if (!TutorialManager::IsOneOf(TutorialManager::DropAreaTutorials, each) &&
+        !Player<TutorialController>().IsTutorialStateFinished(each))
+      Player<TutorialController>().SetTutorialCompleted(each);
+  play.Run(3);
+  Player<RobotsController>().TryAddRobotState(Player<RobotsController>().GenerateRobotState(1));
+  Player<GameplayController>().SetCurLevelId({0, 1});
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+  play.Run(6);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  play.Tap("OpenFieldSoftButton");
+  ASSERT_TRUE(TutorialManager::IsTutorialActive());
+  play.Run(1);
+  play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
+  play.Run(1);
+  play.Press("Content/Robot 0/Touch");
+  play.Run(0.3F);
+  play.Move({-750, 0});
+  play.Run(0.6F);
+  play.Move("Field 0/Field/OpenRoot/Touch");
+  play.Run(0.1F);
+  play.Release();
+  EXPECT_TRUE(Player<GameplayController>().IsFieldAutomated({0, 1}, 0));
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
 }
 
 TEST_F(ShippedTutorialsTest, TheFirstFairIsShownAndItsWinnerIsCongratulated) {
