@@ -12,7 +12,7 @@ void QuestGuide::Refresh() {
   _goals.clear();
   const auto quest = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes();
   if (quest.empty()) {
-    if (Info().CanEndLevel()) _goals.emplace_back(&*Quest->RoadPlace);
+    if (Info().CanEndLevel()) _goals.emplace_back(&*NextLevelButton);
     IconBlock->Init(QuestType::CompleteFarmLevel, {});
     return;
   }

@@ -11,12 +11,13 @@ class QuestGuide final : public FarmView {
  public:
   engine::Handle<FarmQuestCard> Quest;
   std::vector<engine::Handle<MachineUpgradeButton>> Machines;  // beside the fields
+  engine::Handle<engine::Object> NextLevelButton;
   engine::Handle<engine::Button> Button;
   engine::Handle<FarmQuestIconBlock> IconBlock;
   engine::Handle<engine::Object> Arrow;  // shows up
   float Above = 0, Below = 0;            // of the view: what the bars hide
 
-  void Describe(engine::Fields& f) override { FIELDS(f, Quest, Machines, Button, IconBlock, Arrow, Above, Below) }
+  void Describe(engine::Fields& f) override { FIELDS(f, Quest, Machines, NextLevelButton, Button, IconBlock, Arrow, Above, Below) }
 
  protected:
   void Init() override { Button->Clicked.Add({this, &QuestGuide::Lead}); }

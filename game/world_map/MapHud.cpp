@@ -90,7 +90,7 @@ void MetaFreeChest::Claim() {
   MapScope& map = Map();
   map.WindowsHelper.TryShowRewardWindow(
       *Player<MetaController>().GetFreeChestReward(), "free_chest",
-      engine::WhileLives(map, [&map](const RewardInfo&) { map.MetaManager.ClaimFreeChest(); }));
+      engine::WhileLives(map, [&map](const RewardInfo&) { map.MetaManager.ClaimFreeChest(); }), "silver", true);
 }
 
 // --- A quest

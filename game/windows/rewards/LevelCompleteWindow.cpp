@@ -28,7 +28,7 @@ void LevelCompleteWindow::WhenOpened() {
           else
             farm->FarmManager.TrySetLevelRewardTakenState();
         },
-        isCheckpoint ? "golden" : "bronze");
+        isCheckpoint ? "golden" : "bronze", true);
   });
 }
 

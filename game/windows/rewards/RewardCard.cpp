@@ -54,7 +54,7 @@ void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {
     case RewardType::MetaBuilding: {
       const MetaBuildingInfo& building = reward.MetaBuildings.at(part.Index);
       auto buildings = sprites.MetaObjectsSetup();
-      show(TransFormat("Gameplay.MetaRewardWindow.CardTitle", building.Level + 1),
+      show(Trans(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", building.Type, building.Level)),
            engine::Format("x{0}", building.Amount),
            buildings ? buildings->GetCardIcon(building.Type, building.Level) : nullptr);
       break;

@@ -137,7 +137,7 @@ TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAl
   ASSERT_TRUE(window);
   EXPECT_TRUE(window->MetaRewardCards[1]->Owner().IsActive());
   EXPECT_FALSE(window->MetaRewardCards[2]->Owner().IsActive());
-  EXPECT_EQ(window->MetaRewardCards[0]->TitleText->Text(), "Level 1");
+  EXPECT_EQ(window->MetaRewardCards[0]->TitleText->Text(), "Breeze mill");
   play.Tap("CollectButton");
   play.Run(1);
   EXPECT_EQ(taken, 1);

@@ -133,6 +133,8 @@ TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
   StartLevel();
   FollowAnyTutorial();
   play.Tap("OpenFieldSoftButton");
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::DropAreaTutorials[1]);  // his robots may work here
+  TutorialManager::Instance()->FinishTutorial();
   SkipLevel();
   TakeBuildings();
   play.Run(1);
