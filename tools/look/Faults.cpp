@@ -1,8 +1,8 @@
 #include "tools/look/Faults.h"
 
 #include "engine/controls/Control.h"
-#include "engine/controls/Label.h"
 #include "engine/controls/Image.h"
+#include "engine/controls/Label.h"
 #include "engine/controls/ScrollArea.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"

@@ -3,6 +3,6 @@
 #include <string>
 #include <vector>
 
-// What a player couldn't read or tap in the topmost window, or without one in the scene, a line for each: texts that are
-// small, cut, covered, larger than their place or over each other, buttons off the screen or below another one.
+// What a player couldn't read or tap in the topmost window, or without one in the scene, a line for each: texts that
+// are small, cut, covered, larger than their place or over each other, buttons off the screen or below another one.
 std::vector<std::string> VisibleFaults();
