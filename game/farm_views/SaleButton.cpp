@@ -11,7 +11,6 @@ void SaleButton::Init() { Button->Clicked.Add({this, &SaleButton::OpenSale}); }
 void SaleButton::Refresh() { ButtonRoot->SetActive(Farm().ShopManager.GetActiveSale() != nullptr); }
 
 void SaleButton::WhenUpdated() {
-  FarmView::WhenUpdated();
   if (const VQ::CustomTimer* timer = Farm().ShopManager.GetActiveSaleTimer())
     TimerText->SetText(VQ::TimeDelta::FromSec(timer->Interval() - timer->Timer()).Pretty());
 }

@@ -149,8 +149,9 @@ const std::vector<Sample>& Samples() {
          on.Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
        },
        3},
-      {"Farm, drone and sparrow", OnFarm,
+      {"Farm, visitors and a sale", OnFarm,
        [](Stage& on) {
+         on.OpenStore();
          ScrollTo(on, 1);
          for (const char* flyer : {"Drone", "Balloon", "Bird"}) on.Find(flyer).SetActive(true);
          on.Find("Balloon").SetLocalPosition({400, 0, 0});

@@ -27,11 +27,13 @@ TEST_F(SaleTest, LastsUntilItIsBought) {
   EXPECT_FALSE(play.Find("Sale/ButtonRoot").IsActive()) << "nobody takes money here";
   play.OpenStore();
   ASSERT_TRUE(play.Find("Sale/ButtonRoot").IsActive());
+  play.Run(1);
+  EXPECT_EQ(play.Find<engine::Label>("Sale/ButtonRoot/Timer/Text").Text(), "11:59:58");
   play.Tap("Sale/ButtonRoot");
   play.Run(1);
   auto* window = Current<SaleWindow>();
   ASSERT_TRUE(window);
-  EXPECT_EQ(window->TimerText->Text(), "Ends in 11:59:58");
+  EXPECT_EQ(window->TimerText->Text(), "Ends in 11:59:57");
   const int gemsAfter = Gems() + window->Sale.Pack->Hard;
   play.Tap("SaleButton");
   play.Run(1);
