@@ -67,7 +67,15 @@ void MetaBuildCanvas::OnDrag(engine::PointerEvent& event) {
   if (!_isMovingObject)
     MetaCameraController->OnDrag(event);
   else if (Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive())
-    Builder().TryPlaceSelectedObject(event.WorldPosition() + _grip);
+    Carry(event.WorldPosition());
+}
+
+// It hangs a little above the finger, and some aim with the one, some with the other: both are right.
+void MetaBuildCanvas::Carry(engine::Vector2 finger) {
+  Builder().TryPlaceSelectedObject(finger + _grip);
+  if (Builder().CanPlace()) return;
+  Builder().TryPlaceSelectedObject(finger);
+  if (!Builder().CanPlace()) Builder().TryPlaceSelectedObject(finger + _grip);
 }
 
 void MetaBuildCanvas::OnEndDrag(engine::PointerEvent& event) {

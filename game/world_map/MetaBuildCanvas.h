@@ -39,6 +39,7 @@ class MetaBuildCanvas final : public MapView,
  private:
   MetaBuildManager& Builder() const { return Map().MetaBuildManager; }
   void Tap(engine::Vector2 point);
+  void Carry(engine::Vector2 finger);
   void Drop(engine::Vector2 point);
 
   engine::Handle<MetaFieldView> _pressed;  // may be picked up soon

@@ -51,6 +51,17 @@ TEST_F(WorldMapTest, ABuildingIsDraggedFromItsCardToAFreePlaceOnly) {
   EXPECT_FALSE(Builder().IsPlacing());
 }
 
+TEST_F(WorldMapTest, WhoAimsWithTheFingerIsRightThoughTheBuildingHangsAboveIt) {
+  const engine::Vector2 finger = IsoGrid::GridToCart({1, 1}) + engine::Vector2{0, 60}, building{finger.X, finger.Y + 100};
+  EXPECT_FALSE(play.Scope().MetaManager.IsOpenGround(IsoGrid::CartToGrid(building)));
+  Spot card("Content/StoredCard");
+  play.Press(card);
+  for (float up = 40; up <= 280; up += 40) play.Move({card.World.X, card.World.Y + up});
+  play.Move(finger);
+  play.Release();
+  EXPECT_TRUE(play.BuildingAt({1, 1}));
+}
+
 TEST_F(WorldMapTest, ALongPressPicksABuildingUpAndADropPutsItDown) {
   play.DragFromStorage({0, 0});
   play.Press(IsoGrid::GridToCart({0, 0}));
