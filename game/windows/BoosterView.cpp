@@ -4,7 +4,6 @@
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
-#include "game/ui/windows/BaseWindow.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -38,10 +37,6 @@ void BoosterView::Refresh() {
   BoosterLockImage->SetActive(!isUnlocked);
 }
 
-void BoosterView::GoToShop() {
-  SharedWindowHelper& windows = _scope->Windows();
-  if (auto* window = Owner().GetAbove<BaseWindow>()) window->Hide();
-  windows.ShowShopWindowAndScrollToBoosters();
-}
+void BoosterView::GoToShop() { _scope->Windows().ShowShopWindowAndScrollToBoosters(); }
 
 }  // namespace Verdalis

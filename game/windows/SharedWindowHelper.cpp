@@ -108,7 +108,7 @@ bool SharedWindowHelper::ShowShopWindowAndScrollToTokens() {
   return ScrollShopTo(ShopSection::Tokens) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Tokens));
 }
 bool SharedWindowHelper::ShowShopWindowAndScrollToBoosters() {
-  return ScrollShopTo(ShopSection::Boosters) || ShowOrEnqueueWindow<ShopWindow>(At(ShopSection::Boosters));
+  return ScrollShopTo(ShopSection::Boosters) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Boosters));
 }
 
 bool SharedWindowHelper::ShowSaleWindow(const SaleInfo& sale) {
