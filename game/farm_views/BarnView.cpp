@@ -25,13 +25,13 @@ void BarnView::Refresh() {
 }
 
 void BarnView::Build(bool isSuper) {
-  const auto& sprites = Player<SpriteSetupController>();
-  const int region = Info().GetCurRegionIndexForSprites();
   if (_barn) _barn->Destroy();
   _isSuper = isSuper;
-  auto shared = sprites.SharedFarmSpriteSetup();
-  auto look = sprites.GetRegionSpriteSetup(region);
-  if (shared) _bags = isSuper ? shared->GetSuperBarnBagsSprites() : shared->GetBarnBagsSprites(region);
+  const auto shared = Player<SpriteSetupController>().SharedFarmSpriteSetup();
+  const auto look = RegionLook();
+  if (shared)
+    _bags =
+        isSuper ? shared->GetSuperBarnBagsSprites() : shared->GetBarnBagsSprites(Info().GetCurRegionIndexForSprites());
   if (auto barn = isSuper && shared ? shared->SuperBarnPrefab : look ? look->BarnPrefab : nullptr)
     _barn = barn->Copy(&*BarnRoot);
 }

@@ -17,7 +17,7 @@ void ClosedFieldStates::Init() {
 }
 
 void ClosedFieldStates::Refresh() {
-  const auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
+  const auto region = RegionLook();
   const bool isOpen = FieldIndex >= 0 && Info().IsFieldOpen(FieldIndex);
   if (isOpen) InstrumentRoot->SetActive(false);
   if (isOpen || !region) return;

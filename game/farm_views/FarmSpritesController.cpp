@@ -6,7 +6,7 @@
 namespace Verdalis {
 
 void FarmSpritesController::Init() {
-  auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
+  const auto region = RegionLook();
   if (!region) {
     VQ::Log::TraceError(VerdalisLogTag::Behaviour, "SpriteSetup is null");
     return;

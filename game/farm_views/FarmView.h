@@ -5,6 +5,8 @@
 
 namespace Verdalis {
 
+class RegionSpriteSetup;
+
 // Shows a part of the farm level. It rests once the level has ended: the farm is still on the screen then, and its
 // information is that of the next level.
 class FarmView : public View {
@@ -15,6 +17,7 @@ class FarmView : public View {
 
   FarmScope& Farm() const;  // from then on
   const FarmInfoProvider& Info() const { return Farm().FarmInfoProvider; }
+  std::shared_ptr<const RegionSpriteSetup> RegionLook() const;  // null when its pictures are missing
   bool IsResting() const override;
   void Refresh() override {}
   void WhenEnabled() override;

@@ -50,7 +50,7 @@ void FieldView::MakeContent() {
   const auto& sprites = Player<SpriteSetupController>();
   const auto look = sprites.GetFieldSpriteSetup(Info().GetFieldType(FieldIndex));
   if (!look) return;
-  if (const auto region = sprites.GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites())) {
+  if (const auto region = RegionLook()) {
     Ground->Sprite = region->GetGroundSprite(look->Category);
     ClosedFenceSprite->Sprite = region->ClosedFenceSprite;
     LaneGrass->Sprite = region->FarmGroundSprite;
@@ -96,7 +96,7 @@ void FieldView::ShowRoad() {
   const bool hasRoad = FieldIndex < std::max(openFields, 1);  // the truck stands on some
   RoadPatch->SetEnabled(hasRoad);
   LaneGrass->SetEnabled(!hasRoad);
-  if (const auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites()))
+  if (const auto region = RegionLook())
     RoadPatch->Sprite = FieldIndex + 1 < openFields ? region->RoadSprite : region->RoadEndSprite;
 }
 

@@ -26,7 +26,7 @@ void PaddockView::Init() {
   _pages->Changed.Add({this, &PaddockView::Follow});
   RobotsScrollRect->Changed.Add({this, &PaddockView::TurnBelts});
   Follow();
-  const auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
+  const auto region = RegionLook();
   if (!region) return;
   Ground->Sprite = region->FarmGroundSprite;
   Sky->Sprite = region->FarmBackgroundSprite;

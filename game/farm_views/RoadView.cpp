@@ -24,8 +24,7 @@ void RoadView::RewardLevel() {
 }
 
 void RoadView::Refresh() {
-  auto region = Player<SpriteSetupController>().GetRegionSpriteSetup(Info().GetCurRegionIndexForSprites());
-  if (region) Ground->Sprite = region->EndLevelRoad;
+  if (const auto region = RegionLook()) Ground->Sprite = region->EndLevelRoad;
   NextLevelText->SetText(Trans(Info().CanOpenFair() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
                                                                                  : "Gameplay.QuestUI.NextLevel"));
   const bool canEnd = Info().CanEndLevel();
