@@ -10,6 +10,7 @@
 #include "engine/controls/Input.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/LayoutGroups.h"
+#include "engine/controls/Loose.h"
 #include "engine/controls/Performers.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
@@ -51,7 +52,7 @@ void StopControls() {
 
 void RegisterControls() {
   Types::Add<Button, Canvas, ClipGraphic, Collider, FigureGraphic, GridGroup, Group, HorizontalGroup, Image, Label,
-             Layout, ParticleGraphic, ScrollArea, SizeFitter, Slider, Toggle, ToggleGroup, VerticalGroup>();
+             Layout, Loose, ParticleGraphic, ScrollArea, SizeFitter, Slider, Toggle, ToggleGroup, VerticalGroup>();
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/controls/LayoutGroups.h"
 
+#include "engine/controls/Loose.h"
 #include "engine/drawing/Screen.h"
 
 namespace engine {
@@ -79,7 +80,7 @@ void LayoutGroup::SetAlign(const Anchors& align) {
 std::vector<Layout*> LayoutGroup::Items() const {
   std::vector<Layout*> items;
   for (Object* each : Owner().Children())
-    if (Layout* item = Layout::Of(each); item && each->IsActiveSelf()) items.push_back(item);
+    if (Layout* item = Layout::Of(each); item && each->IsActiveSelf() && !each->Get<Loose>()) items.push_back(item);
   return items;
 }
 

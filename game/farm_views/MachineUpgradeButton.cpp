@@ -3,12 +3,13 @@
 #include "engine/controls/Pointer.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
 namespace {
 
-constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1}, TooLittle{1, 0.68F, 0.6F, 1};
+constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1};
 
 }  // namespace
 
@@ -88,7 +89,7 @@ void MachineUpgradeButton::Refresh() {
                                          : text);
   AddonLevelText->SetText(engine::Format("+{0}", _offer.Next.Level - _offer.Level));
   PriceText->SetText(_offer.Next.Price.ToString());
-  PriceText->Color = isAffordable ? engine::Color() : TooLittle;
+  PriceText->Color = PriceColor(isAffordable);
 
   AddonLevelText->Owner().SetActive(!isMax);
   PriceLayout->SetActive(!isMax);

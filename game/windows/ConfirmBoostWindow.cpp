@@ -14,8 +14,10 @@ void ConfirmBoostWindow::WhenOpened() {
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     BoosterIcon->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   const bool isTimeSkip = BoosterType == Verdalis::BoosterType::TimeSkip;
-  if (isTimeSkip)
-    _income = farm.FarmInfoProvider.GetTimeWarpMoney(Player<DefsController>().GetTimeSkipBoosterTime(), false, true);
+  const VQ::TimeDelta time = Player<DefsController>().GetTimeSkipBoosterTime();
+  if (isTimeSkip) _income = farm.FarmInfoProvider.GetTimeWarpMoney(time, false, true);
+  EffectText->SetText(TransFormat(engine::Format("Gameplay.ConfirmBoosterWindow.{0}Desc", BoosterType),
+                                  Player<LocaleController>().FormatTimeMinutes(time)));
   TimeSkipRewardText->SetText(isTimeSkip ? _income.ToString() : std::string());
   TimeSkipRewardText->Owner().Parent()->SetActive(isTimeSkip);
   Quests->Owner().SetActive(BoosterType == Verdalis::BoosterType::QuestSkip);

@@ -10,14 +10,14 @@ class ConfirmBoostWindow final : public BaseWindow {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::LevelSkip;
   engine::Callback<> WhenHidden;
-  engine::Handle<engine::Label> TitleText, TimeSkipRewardText;
+  engine::Handle<engine::Label> TitleText, EffectText, TimeSkipRewardText;
   engine::Handle<engine::Image> BoosterIcon;
   engine::Handle<engine::Button> ConfirmBoosterButton, CancelBoosterButton;
   engine::Handle<engine::ToggleGroup> Quests;
   std::vector<engine::Handle<engine::Toggle>> QuestToggles;  // each with the picture "Icon"
 
   void Describe(engine::Fields& f) override {
-    FIELDS(f, TitleText, TimeSkipRewardText, BoosterIcon, ConfirmBoosterButton, CancelBoosterButton, Quests,
+    FIELDS(f, TitleText, EffectText, TimeSkipRewardText, BoosterIcon, ConfirmBoosterButton, CancelBoosterButton, Quests,
            QuestToggles)
   }
 

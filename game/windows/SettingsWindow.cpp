@@ -20,17 +20,11 @@ void SettingsWindow::WhenOpened() {
   connect(*NotificationTrigger, settings.NotificationsEnabled(), &SettingsController::SetNotificationsEnabled);
   LanguageChangeButton->Clicked.Add({&settings, &SettingsController::ChangeLocale});
 
-  if (HasOutsideLink(OutsideLink::Privacy)) AddLine(*PrivacyButton, {this, &SettingsWindow::ReadPrivacyPolicy});
-  if (Player<HelpshiftController>().HasDesk()) AddLine(*HelpshiftButton, {this, &SettingsWindow::AskForHelp});
-}
-
-// For what not every build has.
-void SettingsWindow::AddLine(engine::Button& button, engine::Callback<> act) {
-  constexpr float Line = 200;
-  auto& bounds = *Owner().Get<engine::Layout>();
-  bounds.SetHeight(bounds.Size().Y + Line);
-  button.Owner().SetActive(true);
-  button.Clicked.Add(act);
+  // Not every build has these.
+  PrivacyButton->Owner().SetActive(HasOutsideLink(OutsideLink::Privacy));
+  PrivacyButton->Clicked.Add({this, &SettingsWindow::ReadPrivacyPolicy});
+  HelpshiftButton->Owner().SetActive(Player<HelpshiftController>().HasDesk());
+  HelpshiftButton->Clicked.Add({this, &SettingsWindow::AskForHelp});
 }
 
 void SettingsWindow::ReadPrivacyPolicy() { OpenOutside(OutsideLink::Privacy); }

@@ -17,7 +17,6 @@ class SettingsWindow final : public BaseWindow {
   void WhenOpened() override;
 
  private:
-  void AddLine(engine::Button& button, engine::Callback<> act);
   void ReadPrivacyPolicy();
   void AskForHelp();
 };

@@ -134,6 +134,7 @@ class Search {
       if (Area(uncut) < Area(whole) / 2) continue;  // scrolled away
       if (!Scrolls(control->Owner()) && Area(seen) < Area(_screen) * 0.99F && Area(seen) < Area(uncut) * 0.98F)
         Report(control->Owner(), "leaves the screen");
+      if (Area(seen) > Area(_screen) * 0.99F) continue;  // it serves where nothing else is
       // A finger is thick: around the middle too it has to hit this one.
       for (const Vector2 share : {Vector2{0, 0}, {-0.3F, 0}, {0.3F, 0}, {0, -0.3F}, {0, 0.3F}}) {
         const std::vector<Graphic*> hit = Graphic::AllAt(seen.Center() + share * seen.Size());

@@ -57,6 +57,21 @@ RewardInfo BigReward() {
   return reward;
 }
 
+// Of a high level, with all abilities that it can have.
+std::string GreatRobot() {
+  auto& robots = Player<RobotsController>();
+  auto robot = robots.GenerateRobotState(12);
+  robot->FairWins = 2;
+  robots.TryAddRobotState(robot);
+  return robot->Name;
+}
+
+void BecomePoor() {
+  auto& balance = Player<BalanceController>();
+  balance.HardBalanceController.SubHard(balance.HardBalanceController.Hard());
+  balance.MetaBalanceController.TrySubMetaSoft(balance.MetaBalanceController.MetaSoft(), "look");
+}
+
 std::string SomeRobot() { return Player<RobotsController>().AllStates().front()->Name; }
 
 void ScrollTo(Stage& on, float height) {
@@ -82,11 +97,15 @@ void Carry(Stage& on, size_t building, GridCoords cell) {
   builder.TrySelect(Player<MetaController>().PlacedObjectStates().at(building)->Id);
   builder.TryPlaceSelectedObject(IsoGrid::GridToCart(cell));
 }
+void Merge(Stage& on) {
+  Carry(on, 0, Player<MetaController>().PlacedObjectStates().at(1)->Coords);
+  on.Map().WindowsHelper.ShowMergeWindow();
+}
 
 void Fight(Stage& on, int points) {
   on.Farm().WindowsHelper.ShowRobotsFairWindow();
   on.Run(1);
-  on.Tap("RobotFairWindow/Choose");
+  on.Tap("Show/Choose");
   on.Run(1);
   on.Tap("Cards/Robot 0");
   on.Tap("SelectAndCloseWindow");
@@ -196,6 +215,11 @@ const std::vector<Sample>& Samples() {
       {"MessageWindow", Everywhere, [](Stage& on) { on.Windows().TryShowNoInternetWindow(); }},
       {"ShopWindow", Everywhere, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
       {"ShopWindow, tokens", Everywhere, [](Stage& on) { on.Windows().ShowShopWindowAndScrollToTokens(); }, 2},
+      {"ShopWindow, poor", Everywhere,
+       [](Stage& on) {
+         BecomePoor();
+         on.Windows().TryShowShopWindow();
+       }},
       {"ShopQuantitySelectionWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowBoosterQuantitySelectionWindow(BoosterType::Income); }},
       {"ConfirmPurchaseWindow", Everywhere, [](Stage& on) { on.Windows().ShowShopRefreshWindow(); }},
@@ -268,6 +292,12 @@ const std::vector<Sample>& Samples() {
          engine::Frames::SetPaused(false);
        }},
       {"RobotInfoWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotInfoWindow(SomeRobot()); }},
+      {"RobotInfoWindow, most", OnFarm,
+       [](Stage& on) {
+         const std::string robot = GreatRobot();
+         BecomePoor();
+         on.Farm().WindowsHelper.ShowRobotInfoWindow(robot);
+       }},
       {"RobotInfoWindow, ability", OnFarm,
        [](Stage& on) {
          on.Farm().WindowsHelper.ShowRobotInfoWindow(Player<RobotsController>().AllStates().at(2)->Name);
@@ -285,6 +315,11 @@ const std::vector<Sample>& Samples() {
        [](Stage& on) {
          on.Farm().WindowsHelper.AskRobotReplace(0, Player<RobotsController>().AllStates().back()->Name);
        }},
+      {"RobotReplaceWindow, most", OnFarm,
+       [](Stage& on) {
+         on.Farm().FarmManager.RobotsManager().TryAutomateField(GreatRobot(), 0);
+         on.Farm().WindowsHelper.AskRobotReplace(0, GreatRobot());
+       }},
       {"DroneRewardWindow", OnFarm,
        [](Stage& on) { on.Farm().WindowsHelper.ShowDroneRewardWindow(on.Find<DroneController>("Flyers")); }},
       {"BalloonRewardWindow", OnFarm,
@@ -297,6 +332,11 @@ const std::vector<Sample>& Samples() {
       {"RobotFairWindow, fight", OnFarm, [](Stage& on) { Fight(on, 100); }, 5.5F},
       {"RobotFairWindow, tomatoes", OnFarm, [](Stage& on) { Fight(on, -100); }, 8},
       {"PlayerRobotsWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowPlayerRobotsWindow({}, {}); }},
+      {"PlayerRobotsWindow, most", OnFarm,
+       [](Stage& on) {
+         for (int i = 0; i < 6; ++i) GreatRobot();
+         on.Farm().WindowsHelper.ShowPlayerRobotsWindow(Player<RobotsController>().AllStates().front(), {});
+       }},
       {"RobotFairWinWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairWinWindow(); }},
       {"RobotFairLoseWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairLoseWindow(); }},
       {"RobotFairExitWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairConfirmSkipWindow(); }},
@@ -321,10 +361,16 @@ const std::vector<Sample>& Samples() {
        [](Stage& on) {
          on.Map().WindowsHelper.ShowUnlockZoneWindow({1, -1});
        }},
-      {"MergeWindow", OnMap,
+      {"UnlockZoneWindow, poor", OnMap,
        [](Stage& on) {
-         Carry(on, 0, Player<MetaController>().PlacedObjectStates().at(1)->Coords);
-         on.Map().WindowsHelper.ShowMergeWindow();
+         BecomePoor();
+         on.Map().WindowsHelper.ShowUnlockZoneWindow({1, -1});
+       }},
+      {"MergeWindow", OnMap, Merge},
+      {"MergeWindow, poor", OnMap,
+       [](Stage& on) {
+         BecomePoor();
+         Merge(on);
        }},
       {"NewOpenedFieldWindow", OnMap,
        [](Stage& on) { on.Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow("mill", 3); }},

@@ -52,9 +52,6 @@ void PlayerRobotsWindow::WhenOpened() {
     card.Init(robots[i], farm.FarmInfoProvider.CurSoft());
     card.Selected.Add({this, &PlayerRobotsWindow::OnSelect});
   }
-  // As high as there are rows.
-  engine::Layout &frame = *engine::Layout::Of(&Owner()), &cards = *engine::Layout::Of(Cards.Get());
-  frame.SetHeight(frame.Size().Y - (cards.Size().Y - cards.NaturalSize().Y) * Cards->LocalScale().Y);
   SelectAndCloseWindow->Clicked.Add({this, &PlayerRobotsWindow::Hide});
   SetHidingCallback([this] {
     if (WhenChosen) WhenChosen(SelectedRobot);

@@ -41,9 +41,8 @@ class PlayerRobotsWindow final : public BaseWindow {
   WhenRobotChosen WhenChosen;
 
   engine::Handle<engine::Button> SelectAndCloseWindow;
-  engine::Handle<engine::Object> Cards;
-  std::vector<engine::Handle<PlayerRobotCard>> PlayerRobotsList;  // in them
-  void Describe(engine::Fields& f) override { FIELDS(f, SelectAndCloseWindow, Cards, PlayerRobotsList) }
+  std::vector<engine::Handle<PlayerRobotCard>> PlayerRobotsList;
+  void Describe(engine::Fields& f) override { FIELDS(f, SelectAndCloseWindow, PlayerRobotsList) }
 
  protected:
   void WhenOpened() override;

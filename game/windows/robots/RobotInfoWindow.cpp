@@ -6,13 +6,13 @@
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/BalanceController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
 namespace {
 
 MetaSubBalanceController& Tokens() { return Player<BalanceController>().MetaBalanceController; }
-constexpr engine::Color TooLittle{1, 0.45F, 0.4F, 1};
 
 }  // namespace
 
@@ -41,7 +41,6 @@ void RobotInfoWindow::WhenOpened() {
   DecompileStateButton->Clicked.Add({this, &RobotInfoWindow::ToggleDecompileState<true>});
   CancelDecompileButton->Clicked.Add({this, &RobotInfoWindow::ToggleDecompileState<false>});
   DecompileRobotButton->Clicked.Add({this, &RobotInfoWindow::Decompile});
-  _height = engine::Layout::Of(&Owner())->Size().Y;
 }
 
 void RobotInfoWindow::Refresh() {
@@ -50,7 +49,7 @@ void RobotInfoWindow::Refresh() {
   const int price = Price();
   const bool isMaxed = Player<RobotsController>().IsMaxedLevel(RobotName);
   UpgradePriceText->SetText(isMaxed ? Trans("Common.MaxLevel") : engine::Print(price));
-  UpgradePriceText->Color = isMaxed || Tokens().IsEnoughMetaSoft(price) ? engine::Color() : TooLittle;
+  UpgradePriceText->Color = PriceColor(isMaxed || Tokens().IsEnoughMetaSoft(price));
   UpgradeRobotButton->SetInteractable(CanPay(price));
 
   DecompileStateButton->SetInteractable(CanSpareRobot(Scope->FarmInfoProvider));
@@ -61,8 +60,6 @@ void RobotInfoWindow::Refresh() {
   const int meta = info.GetRobotDecompileMeta(RobotName);
   DecompileDescriptionText->SetText(TransFormat("Gameplay.RobotInfoWindow.DecompileDescription", meta));
   DecompileMetaText->SetText(engine::Format("+{0}", meta));
-  const float abilities = engine::Layout::Of(&Description->Owner())->Size().Y;
-  engine::Layout::Of(&Owner())->SetHeight(_isDecompiling ? _height - abilities : _height);
 }
 
 // When there isn't enough for one level, that is what it shows.

@@ -39,7 +39,6 @@ class RobotInfoWindow final : public BaseWindow {
   void Decompile();
 
   bool _isDecompiling = false;  // asks whether it shall
-  float _height = 0;
 };
 
 }  // namespace Verdalis

@@ -7,6 +7,7 @@
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
+#include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/windows/SharedWindowHelper.h"
@@ -25,6 +26,7 @@ void ConfirmPurchaseWindow::WhenOpened() {
   DescText->SetText(Desc);
   PurchaseIcon->Sprite = Picture;
   PurchasePriceText->SetText(engine::Print(Price));
+  PurchasePriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(Price));
   ConfirmPurchaseButton->Clicked.Add({this, &ConfirmPurchaseWindow::Confirm});
 }
 
@@ -55,7 +57,7 @@ void ShopQuantitySelectionWindow::Refresh() {
   QuantityText->SetText(engine::Format("x{0}", Quantity()));
   const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType) * Quantity();
   PriceText->SetText(engine::Print(price));
-  PriceText->Color = Scope->ShopManager.IsHardEnough(price) ? engine::Color() : engine::Color{1, 0.55F, 0.5F, 1};
+  PriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(price));
 }
 
 void ShopQuantitySelectionWindow::Buy() {

@@ -21,6 +21,7 @@ void SaleWindow::WhenOpened() {
   say(pack.SuperBarn, "Gameplay.SaleWindow.BarnDesc");
   say(pack.Hard != 0, "Gameplay.ItemInfoWindow.Title.Hard");
   say(!pack.Boosters.empty(), "Gameplay.ItemInfoWindow.Title.BoosterPack");
+  for (; line < Texts.size(); ++line) Texts[line]->Owner().SetActive(false);
   auto& purchases = Player<PurchasesController>();
   purchases.OnPurchaseSucceeded.Subscribe(this, {this, &SaleWindow::OnPurchaseSucceeded});
   purchases.OnPurchaseProcessingFailed.Subscribe(this, {this, &SaleWindow::OnPurchaseFailed});

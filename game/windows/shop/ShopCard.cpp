@@ -1,6 +1,7 @@
 #include "game/windows/shop/ShopCard.h"
 
 #include "game/shell/sprites/RobotLook.h"
+#include "game/ui/PriceColor.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -16,6 +17,7 @@ void ShopCard::Show(Offer offer) {
   Robot->Owner().SetActive(offer.Robot != nullptr);
   if (offer.Robot) Dress(*Robot, *offer.Robot);
   PriceText->SetText(offer.Price);
+  PriceText->Color = PriceColor(!offer.IsTooDear);
   Coin->SetActive(!offer.IsForMoney);
   Buy->Owner().SetActive(!offer.IsBought);
   Buy->SetInteractable(offer.CanBuy);

@@ -19,7 +19,7 @@ class ShopCard final : public GameComponent {
     std::string Price = {};
     std::function<void()> Buy = {};
     std::shared_ptr<const RobotState> Robot = {};
-    bool CanBuy = true, IsBought = false, IsForMoney = false;
+    bool CanBuy = true, IsTooDear = false, IsBought = false, IsForMoney = false;
   };
 
   void Show(Offer offer);

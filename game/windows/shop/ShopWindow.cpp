@@ -8,6 +8,7 @@
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
 #include "game/state/ShopController.h"
+#include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
 #include "game/windows/SharedWindowHelper.h"
 
@@ -76,7 +77,8 @@ std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
         {.Title = Trans("Gameplay.Boosters." + engine::Print(each.Type)),
          .Picture = Pictures()->GetBoosterSprite(each.Type),
          .Price = engine::Print(each.Price),
-         .Buy = [this, type = each.Type] { Scope->Windows().TryShowBoosterQuantitySelectionWindow(type); }});
+         .Buy = [this, type = each.Type] { Scope->Windows().TryShowBoosterQuantitySelectionWindow(type); },
+         .IsTooDear = IsTooDear(each.Price)});
   }
   return offers;
 }
@@ -91,6 +93,7 @@ std::vector<ShopCard::Offer> ShopWindow::Robots() {
                       .Buy = [this, robot, price = info.DefaultRobotsPrice] { BuyRobot(robot, price); },
                       .Robot = robot,
                       .CanBuy = CanPay(info.DefaultRobotsPrice),
+                      .IsTooDear = IsTooDear(info.DefaultRobotsPrice),
                       .IsBought = shop.RobotWasPurchased(robot->Name)});
   return offers;
 }
@@ -101,7 +104,9 @@ void ShopWindow::ShowRobotOfTheDay() {
   const int price = Player<DefsController>().GetShopRobotInfo().RobotOfTheDayPrice;
   const bool isThere = price > 0 && !robot.Name.empty();
   RobotOfTheDayView->Owner().SetActive(isThere);
-  if (isThere) RobotOfTheDayView->Show(robot, price, shop.RobotWasPurchased(robot.Name), CanPay(price));
+  if (!isThere) return;
+  RobotOfTheDayView->Show(robot, price, shop.RobotWasPurchased(robot.Name), CanPay(price));
+  RobotOfTheDayView->PriceText->Color = PriceColor(!IsTooDear(price));
 }
 
 std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
@@ -114,7 +119,8 @@ std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
          .Picture = picture,
          .Price = engine::Print(each.Price),
          .Buy = [this, each, picture] { Scope->Windows().TryShowConfirmMetaSoftPackPurchaseWindow(each, picture); },
-         .CanBuy = CanPay(each.Price)});
+         .CanBuy = CanPay(each.Price),
+         .IsTooDear = IsTooDear(each.Price)});
   }
   return offers;
 }
@@ -138,7 +144,8 @@ std::vector<ShopCard::Offer> ShopWindow::HardPacks() const {
 
 // --- What the player does
 
-bool ShopWindow::CanPay(int price) const { return Scope->ShopManager.IsHardEnough(price) || HardSection->IsActive(); }
+bool ShopWindow::IsTooDear(int price) const { return !Scope->ShopManager.IsHardEnough(price); }
+bool ShopWindow::CanPay(int price) const { return !IsTooDear(price) || HardSection->IsActive(); }
 
 void ShopWindow::BuyRobotOfTheDay() {
   BuyRobot(Player<ShopController>().GetRobotsState().RobotOfTheDay,

@@ -1,6 +1,7 @@
 #include "engine/controls/Canvas.h"
 #include "engine/controls/Layout.h"
 #include "engine/controls/LayoutGroups.h"
+#include "engine/controls/Loose.h"
 #include "tests/support/Driver.h"
 
 namespace engine {
@@ -107,6 +108,10 @@ TEST(LayoutGroup, PlacesItsActiveChildrenAndFitsAroundThem) {
 
   SizeFitter& fitter = *list.Owner().Add<SizeFitter>();
   EXPECT_EQ(list.Size(), (Vector2{70, 90}));
+  Layout& title = MakeRect("Title", list, {500, 500});
+  title.Owner().Add<Loose>();
+  EXPECT_EQ(list.Size(), (Vector2{70, 90}));
+  EXPECT_EQ(title.AnchoredPosition(), Vector2());
   second.SetSize({60, 100});
   EXPECT_EQ(list.Size(), (Vector2{70, 160}));
   first.Owner().SetActive(false);

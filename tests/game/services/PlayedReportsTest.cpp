@@ -153,7 +153,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
           {[&] {
              play.Farm().WindowsHelper.ShowRobotsFairWindow();
              play.Run(1);
-             tap("RobotFairWindow/Choose");
+             tap("Show/Choose");
              tap("Cards/Robot 0");
              tap("SelectAndCloseWindow");
              play.Find<RobotFairWindow>("RobotFairWindow").PlayerRobot->Points = -100;

@@ -4,7 +4,9 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
+#include "game/state/LocaleController.h"
 #include "game/state/RobotsController.h"
+#include "tools/look/Faults.h"
 #include "tools/look/Samples.h"
 
 static void PrintTo(const Sample& sample, std::ostream* out) { *out << sample.Name; }
@@ -48,7 +50,7 @@ struct Possessions {
 
 struct EveryWindow : testing::TestWithParam<Sample> {
   std::optional<Stage> Game;
-  std::optional<Possessions> Before;  // the window opened
+  std::optional<Possessions> Before;  // the window closed
 
   ~EveryWindow() override { ExpectNoErrors(); }
   // A store needs a network, and with one the game asks for the time. And here the fair comes before the level's quests
@@ -64,9 +66,9 @@ struct EveryWindow : testing::TestWithParam<Sample> {
     Game.emplace(GetParam().Scene, engine::Vector2{540, 960});
   }
   BaseWindow* TryOpen() {
-    Before.emplace();
     GetParam().Open(*Game);
     Game->Run(GetParam().Seconds);
+    Before.emplace();
     const WindowController* current = Windows().CurrentWindow();
     return current ? &current->Window() : nullptr;
   }
@@ -137,6 +139,19 @@ TEST_P(EveryWindow, GivesTheSameHoweverItCloses) {
     if (WindowOf(GetParam()) == "LevelCompleteWindow" && name == std::string_view("another scene"))
       continue;  // its chest is still to be opened
     EXPECT_EQ(gained, first);
+  }
+}
+
+TEST_P(EveryWindow, CanBeReadAndReached) {
+  for (const engine::Language language : {engine::Language::English, engine::Language::German}) {
+    Begin();
+    Player<LocaleController>().SetCurrentLocale(language);
+    Open();
+    for (const engine::Vector2 screen : {engine::Vector2{540, 960}, {540, 1200}, {720, 960}}) {
+      engine::Screen::SetSize(static_cast<int>(screen.X), static_cast<int>(screen.Y));
+      Game->Run(0.1F);
+      EXPECT_THAT(VisibleFaults(), testing::IsEmpty()) << engine::Print(language) << " on " << engine::Print(screen);
+    }
   }
 }
 

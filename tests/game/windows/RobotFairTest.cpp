@@ -66,7 +66,7 @@ struct RobotFairTest : testing::Test {
     ASSERT_TRUE(Open<RobotFairWindow>());
   }
   void Choose(const std::shared_ptr<RobotState>& robot) {
-    play.Tap("RobotFairWindow/Choose");
+    play.Tap("Show/Choose");
     play.Run(1);
     auto* window = Open<PlayerRobotsWindow>();
     ASSERT_TRUE(window);
@@ -150,13 +150,13 @@ TEST_F(RobotFairTest, WhoLeavesDuringTheFightHearsOfItTheNextTime) {
 
 TEST_F(RobotFairTest, TheFairCanBeLeftOutAfterAQuestion) {
   GoToFair();
-  play.Tap("RobotFairWindow/EndLevelButton");
+  play.Tap("Show/EndLevelButton");
   play.Run(1);
   play.Tap("ReturnToFairButton");
   play.Run(1);
   EXPECT_EQ(Level(), LevelId(0, 2));
   const int hard = Hard();
-  play.Tap("RobotFairWindow/EndLevelButton");
+  play.Tap("Show/EndLevelButton");
   play.Run(1);
   play.Tap(*Open<RobotFairExitWindow>()->EndLevelButton);
   play.Run(5);

@@ -135,11 +135,11 @@ TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
   play.Tap("Upgrade/Dismantle");
   play.Step();
   EXPECT_EQ(TextOf("Dismantling/Tokens/Text"), "+10");
-  play.Tap("Dismantling/Cancel");
+  play.Tap("Buttons/Cancel");
   play.Step();
   play.Tap("Upgrade/Dismantle");
   play.Step();
-  play.Tap("Dismantling/Confirm");
+  play.Tap("Buttons/Confirm");
   play.Run(1);
   EXPECT_FALSE(Player<RobotsController>().HasRobot(Name));
   EXPECT_EQ(Tokens().MetaSoft(), 10);
