@@ -30,7 +30,7 @@ void BoosterView::Refresh() {
     Picture->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
   CounterText->SetText(engine::Print(amount));
-  CounterBase->SetActive(amount > 0 && !isActive);
+  CounterBase->SetActive(amount > 0 && !isActive && !Toggle->IsOn());
   Toggle->SetInteractable(isUnlocked && amount > 0 && !isActive);
   SelectedMark->SetActive(Toggle->IsOn() || isActive);
   GoToShopButton->Owner().SetActive(isUnlocked && amount <= 0 && !isActive);

@@ -21,7 +21,8 @@ void StartLevelWindow::WhenOpened() {
   const bool isLast = place + 1 == count;
   if (const int period = Player<DefsController>().CheckpointPeriod(); period != count)
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour,
-                              "StartLevelWindow: a chest comes every {0} levels, not every {1}", period, count);
+                              "Checkpoint period {0} doesn't equal to the cells count {1}. This can cause visual problems",
+                              period, count);
   for (int i = 0; i < count; ++i) {
     const engine::Object& cell = *ProgressCells[static_cast<size_t>(i)];
     cell.Find("Completed")->SetActive(i < place);

@@ -3,6 +3,7 @@
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"
 #include "game/ui/Texts.h"
+#include "game/values/LogTags.h"
 #include "game/windows/shop/Bundles.h"
 
 namespace Verdalis {
@@ -62,7 +63,10 @@ void BalloonRewardWindow::WhenOpened() {
       Slots[i]->Explain(std::move(lines.front().Explain));
     Slots[i]->OfferAd("balloon", Trans("Common.Collect"), [this, i] { Take(i); });
   }
-  if (isEmpty) Withdraw();
+  if (isEmpty) {
+    VQ::Log::TraceError(VerdalisLogTag::Behaviour, "Balloon window: rewards collection is empty");
+    Withdraw();
+  }
   SetHidingCallback([this] {
     if (Balloon) _isTaken ? Balloon->StartAfterAd() : Balloon->ContinueMove();
   });

@@ -52,13 +52,15 @@ void RobotInfoWindow::Refresh() {
   UpgradePriceText->Color = PriceColor(isMaxed || Tokens().IsEnoughMetaSoft(price));
   UpgradeRobotButton->SetInteractable(CanPay(price));
 
-  DecompileStateButton->SetInteractable(CanSpareRobot(Scope->FarmInfoProvider));
   UpgradePanelRect->SetActive(!_isDecompiling);
   CurrentRobotStats->Owner().SetActive(!_isDecompiling);
   Description->Owner().SetActive(!_isDecompiling);
   DecompileRect->SetActive(_isDecompiling);
   const int meta = info.GetRobotDecompileMeta(RobotName);
-  DecompileDescriptionText->SetText(TransFormat("Gameplay.RobotInfoWindow.DecompileDescription", meta));
+  const bool canSpareIt = CanSpareRobot(Scope->FarmInfoProvider);
+  DecompileDescriptionText->SetText(canSpareIt ? TransFormat("Gameplay.RobotInfoWindow.DecompileDescription", meta)
+                                               : Trans("Gameplay.RobotInfoWindow.NeededForQuests"));
+  DecompileRobotButton->SetInteractable(canSpareIt);
   DecompileMetaText->SetText(engine::Format("+{0}", meta));
 }
 

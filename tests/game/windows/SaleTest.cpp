@@ -70,6 +70,21 @@ TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
   EXPECT_FALSE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
 }
 
+TEST_F(SaleTest, TheShopShowsAsManySpecialsAsHaveRoom) {
+  play.OpenStore();
+  const size_t count = Player<ShopController>().Specials().size();
+  ASSERT_GT(count, 1U);
+  VerdalisContext::Instance().WindowManager.ShowWindow<ShopWindow>([&](ShopWindow& window) {
+    window.Scope = play.Scope().shared_from_this();
+    window.Specials->SpecialRewardViewsViews.resize(1);
+  });
+  play.Run(1);
+  EXPECT_TRUE(Current<ShopWindow>()->Specials->SpecialRewardViewsViews[0]->Owner().IsActive());
+  std::vector<std::string> errors = play.TakeErrors();
+  std::erase_if(errors, [](const std::string& each) { return each.find("ntp") != each.npos; });
+  EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr(engine::Format("Have 1, need {0}", count))));
+}
+
 TEST(BuySaleButton, KnowsThePriceWithoutTheSale) {
   const std::tuple<const char*, double, int, const char*> cases[] = {
       {"$4.99", 4.99, 30, "$7.13"},   {"4.90 €", 4.9, 50, "9.80 €"}, {"$0.5", 0.5, 50, "$1"},
