@@ -1,5 +1,6 @@
 #include "game/ui/kit/ButtonStateBasedSprite.h"
 
+#include "engine/controls/Group.h"
 #include "engine/controls/Image.h"
 
 namespace Verdalis {
@@ -11,6 +12,8 @@ void ButtonStateBasedSprite::Describe(engine::Fields& f) {
 
 void ButtonStateBasedSprite::WhenLateUpdated() {
   const engine::Button& button = ButtonForCheck ? *ButtonForCheck : *Get<engine::Button>();
+  // A window on its way out keeps its looks.
+  if (const auto* group = button.Owner().GetAbove<engine::Group>(); group && !group->IsInteractable()) return;
   if (auto* face = dynamic_cast<engine::Image*>(button.Face.Get()))
     face->Sprite = button.IsInteractable() ? InteractableSprite : NotInteractableSprite;
 }

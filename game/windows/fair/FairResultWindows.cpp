@@ -16,7 +16,7 @@ FarmScope& FarmOf(const BaseWindow& window) { return static_cast<FarmScope&>(*wi
 // The prize is taken out, and then the level ends.
 void EndLevelWith(const std::shared_ptr<const RewardInfo>& prize, std::string_view source, FarmScope& farm) {
   const auto end = [&farm](const RewardInfo& taken) { farm.FarmManager.TryEndLevel(&taken); };
-  farm.WindowsHelper.TryShowRewardWindow(prize ? *prize : RewardInfo(), source, end, "golden", true);
+  farm.WindowsHelper.TryShowRewardWindow(prize ? *prize : RewardInfo(), source, end, {}, true);
 }
 
 }  // namespace

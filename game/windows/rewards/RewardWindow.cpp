@@ -38,7 +38,7 @@ void BaseRewardWindow::MultiplyAfterAd(const RewardPart& part) {
 // --- The chest
 
 void RewardWindow::Describe(engine::Fields& f) {
-  FIELDS(f, ChestImage, ChestButton, SkipButton, MoreCardButton, ContinueButton, BackgroundButton)
+  FIELDS(f, ChestImage, OpenedChest, ChestButton, SkipButton, MoreCardButton, ContinueButton, BackgroundButton)
   FIELDS(f, ChestRoot, FullRewardRoot, MoreCardButtonText, AppearingCard, CardAppearingVfx, RewardCards)
 }
 
@@ -52,11 +52,14 @@ void RewardWindow::WhenOpened() {
   MoreCardButton->Clicked.Add({this, &RewardWindow::ShowMoreCards});
   ContinueButton->Clicked.Add({this, &RewardWindow::Hide});
   BackgroundButton->Clicked.Add({this, &RewardWindow::Hide});
+  _cardPlace = AppearingCard->Owner().LocalPosition();
   AppearingCard->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(false);
-  if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
+  if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup(); shop && !ChestType.empty()) {
     ChestImage->Sprite = shop->GetChestSprite(ChestType);
+    OpenedChest->Sprite = shop->GetChestWindowSprite(ChestType);
+  }
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
   if (SkipsChest)
     OpenChest();
@@ -106,12 +109,13 @@ void RewardWindow::OpenChest() {
     return Hide();
   }
   ChestRoot->SetActive(false);
+  OpenedChest->Owner().SetActive(OpenedChest->Sprite != nullptr);
   SkipButton->Owner().SetActive(true);
   CardAppearingVfx->Play();
   ShowNextCard();
 }
 
-// Each has a second of its own, or less if the player taps.
+// Each jumps out of the chest and has a second of its own, or less if the player taps.
 void RewardWindow::ShowNextCard() {
   if (_next >= _parts.size()) return ShowFullReward();
   engine::Object& card = AppearingCard->Owner();
@@ -120,8 +124,13 @@ void RewardWindow::ShowNextCard() {
   AppearingCard->Show(Reward, part);
   if (part.Type == RewardType::Robot) AppearingCard->RewardAmountText->SetText("x1");  // its level comes with the rest
   card.SetLocalScale({0, 0, 1});
+  engine::Object& chest = OpenedChest->Owner();
+  chest.SetLocalScale({1, 1, 1});
+  card.SetLocalPosition(OpenedChest->Sprite ? chest.LocalPosition() : _cardPlace);
   Play(engine::Sequence(*this)
            .Append(ScaleTo(card, {1.5F, 1.5F, 1}, 0.4F))
+           .Join(MoveTo(card, _cardPlace, 0.4F, engine::Space::Local).SetEase(engine::Ease::OutBack))
+           .Join(PunchScale(chest, {0.12F, -0.12F, 0}, 0.4F))
            .Append(ScaleTo(card, {1.25F, 1.25F, 1}, 0.2F))
            .AppendInterval(0.5F)
            .AppendCallback([this] { ShowNextCard(); }));
@@ -129,6 +138,7 @@ void RewardWindow::ShowNextCard() {
 
 void RewardWindow::ShowFullReward() {
   AppearingCard->Owner().SetActive(false);
+  OpenedChest->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(true);
   const engine::Vector2 screen = engine::Screen::Size();

@@ -27,9 +27,9 @@ class BaseRewardWindow : public BaseWindow {
 // A chest falls in and waits to be tapped; then its things come out one by one, and all together.
 class RewardWindow final : public BaseRewardWindow {
  public:
-  std::string ChestType = "bronze";
+  std::string ChestType = "bronze";  // without one the things come from nowhere
   bool SkipsChest = false;
-  engine::Handle<engine::Image> ChestImage;
+  engine::Handle<engine::Image> ChestImage, OpenedChest;
   engine::Handle<engine::Button> ChestButton, SkipButton, MoreCardButton, ContinueButton, BackgroundButton;
   engine::Handle<engine::Object> ChestRoot, FullRewardRoot;
   engine::Handle<engine::Label> MoreCardButtonText;
@@ -57,6 +57,7 @@ class RewardWindow final : public BaseRewardWindow {
 
   std::vector<RewardPart> _parts;
   size_t _next = 0, _pageEnd = 0;
+  engine::Vector3 _cardPlace;  // where each is looked at
   engine::Sequence _moves;  // one thing at a time
 };
 

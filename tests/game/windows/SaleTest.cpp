@@ -80,7 +80,7 @@ TEST_F(SaleTest, TheShopShowsAsManySpecialsAsHaveRoom) {
   });
   play.Run(1);
   EXPECT_TRUE(Current<ShopWindow>()->Specials->SpecialRewardViewsViews[0]->Owner().IsActive());
-  std::vector<std::string> errors = play.TakeErrors();
+  std::vector<std::string> errors = TakeErrors();
   std::erase_if(errors, [](const std::string& each) { return each.find("ntp") != each.npos; });
   EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr(engine::Format("Have 1, need {0}", count))));
 }
