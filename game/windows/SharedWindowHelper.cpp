@@ -243,7 +243,7 @@ bool SharedWindowHelper::TryShowCombinedBoosterItemInfoWindow() {
 bool SharedWindowHelper::TryShowBoosterItemInfoWindow(BoosterType type) {
   const std::string& name = Trans("Gameplay.Boosters." + engine::Print(type));
   const auto shared = Player<SpriteSetupController>().SharedSpriteSetup();
-  return ShowItemInfo(Explained("Title.Booster", name), Explained("Desc.Booster", name),
+  return ShowItemInfo(name, Trans("Gameplay.BoosterEffects." + engine::Print(type)),
                       shared ? shared->GetBoosterRewardSprite(type) : nullptr);
 }
 bool SharedWindowHelper::TryShowSoftItemInfoWindow() {
