@@ -105,6 +105,13 @@ TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   }
 }
 
+TEST_F(PaddockTest, TheSignOfAMachineWithoutARobotLeadsToThem) {
+  ASSERT_TRUE(play.Find("TruckRobot/RobotSign").IsActive());
+  play.Tap("TruckRobot/Hud/Place");
+  play.Run(1);
+  EXPECT_EQ(Page(), 1);
+}
+
 TEST_F(PaddockTest, TheFarmerRestsOnHisChairUntilHeIsCarriedBack) {
   const auto carry = [this](Spot from, Spot to) {
     play.Press(from);
