@@ -55,24 +55,17 @@ UpgradePriceInfo MachineUpgradePrice(const BaseFarmMachineInfo<Boost>& machine, 
 }  // namespace
 
 FarmInfoProvider::FarmInfoProvider(const GameState& gameState, const IFarmArt* art)
-    : FarmInfoProvider(gameState.Get<GameplayController>(), gameState.Get<FarmController>(),
-                       gameState.Get<DefsController>(), gameState.Get<BoostersController>(),
-                       gameState.Get<BalanceController>(), gameState.Get<RobotsController>(),
-                       gameState.Get<MetaController>(), art) {}
-
-FarmInfoProvider::FarmInfoProvider(GameplayController& gameplayController, const FarmController& farmController,
-                                   const DefsController& defsController, const BoostersController& boostersController,
-                                   BalanceController& balanceController, const RobotsController& robotsController,
-                                   const MetaController& metaController, const IFarmArt* art)
-    : BoostersInfoProvider(defsController, boostersController, metaController),
+    : BoostersInfoProvider(gameState.Get<DefsController>(), gameState.Get<BoostersController>(),
+                           gameState.Get<MetaController>()),
       TruckInfoProvider(*this, art),
-      RobotInfoProvider(gameplayController, defsController, robotsController),
-      _gameplayController(gameplayController),
-      _farmController(farmController),
-      _defsController(defsController),
-      _boostersController(boostersController),
-      _balanceController(balanceController),
-      _robotsController(robotsController) {
+      RobotInfoProvider(gameState.Get<GameplayController>(), gameState.Get<DefsController>(),
+                        gameState.Get<RobotsController>()),
+      _gameplayController(gameState.Get<GameplayController>()),
+      _farmController(gameState.Get<FarmController>()),
+      _defsController(gameState.Get<DefsController>()),
+      _boostersController(gameState.Get<BoostersController>()),
+      _balanceController(gameState.Get<BalanceController>()),
+      _robotsController(gameState.Get<RobotsController>()) {
   SetCurLevelId(_gameplayController.CurLevelId());
   VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &FarmInfoProvider::OnCurLevelChanged});
 }

@@ -42,10 +42,6 @@ class FarmInfoProvider final : public engine::Living {
 
   // Without the pictures the truck has no look.
   explicit FarmInfoProvider(const GameState& gameState, const IFarmArt* art = nullptr);
-  FarmInfoProvider(GameplayController& gameplayController, const FarmController& farmController,
-                   const DefsController& defsController, const BoostersController& boostersController,
-                   BalanceController& balanceController, const RobotsController& robotsController,
-                   const MetaController& metaController, const IFarmArt* art = nullptr);
 
   const Verdalis::LevelId& LevelId() const { return _levelId; }
   void SetCurLevelId(const Verdalis::LevelId& levelId);

@@ -242,7 +242,7 @@ void TellPossessions(const Somebody& who, const Fair& fair) {
   for (const auto& robot : Player<RobotsController>().AllStates()) best = std::max(best, robot->Level);
   std::cout << engine::Format(
       "\tfair={0}\trobots={1}\tbest_robot={2}\tgems={3}\ttokens={4}\tfrom_map={5}\tmerges={6}\t{7}\n",
-      std::round(fair.Chance), Player<RobotsController>().AllStates().size(), best, who.Hard(),
+      std::round(fair.Chance), Player<RobotsController>().AllStates().size(), best, who.Hard().Hard(),
       Player<BalanceController>().MetaBalanceController.MetaSoft().ToString(), who.FromMap.ToString(), who.Merges,
       MapNow());
 }

@@ -5,8 +5,6 @@
 #include "game/ads/AdLimitsState.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/ads/IronSourceAdProvider.h"
-#include "game/state/AbTestController.h"
-#include "game/state/DefsController.h"
 #include "tests/game/ads/FakeAdSystem.h"
 #include "tests/game/state/StateTest.h"
 
@@ -34,10 +32,7 @@ struct FakeMediation final : IMediation {
   void GetOfferWallCredits() override { Happened.emplace_back("credits?"); }
 };
 
-struct AdsTest : StateTest, IUserIdSource {
-  bool IsFirst = false;
-  AbTestController AbTests{*this, Configs, *this};
-  DefsController Defs{*this, *this, AbTests};
+struct AdsTest : StateTest {
   FakeAdSystem System{Happened};
   std::shared_ptr<FakeMediation> Outside = std::make_shared<FakeMediation>(Happened);
   std::optional<AdvertisementController> Ads;
@@ -62,8 +57,6 @@ struct AdsTest : StateTest, IUserIdSource {
     Ads->PostLoad();
     Ads->PostProcess();
   }
-  std::string UserId() const override { return "me"; }
-  bool IsFirstSession() const override { return IsFirst; }
   void OnAdWatched(const Events::AdWatched& event) { Happened.push_back("watched " + event.Source); }
   void Show(const std::string& place = "drone") {
     Ads->ShowVideoAd(place, [this](bool isRewarded) {
@@ -182,10 +175,11 @@ TEST_F(AdsTest, WithoutTheAdSystemTheGameReportsItself) {
   Start(false, R"(<a><ad_counts name="quest" value="3"/></a>)");
   WhatHappened();
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "drone", nullptr});
-  EXPECT_THAT(WhatHappened(), testing::Not(testing::Contains("ad_watched_4")));
+  EXPECT_THAT(WhatHappened(), testing::Not(testing::Contains("ad_watched_4{}")));
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "drone", nullptr});
   EXPECT_THAT(WhatHappened(),
-              IsSupersetOf({"ad_watched_drone=2", "ad_watched=5", "ad_watched_5", "ad_rewarded_video"}));
+              IsSupersetOf({"ad_watched_drone=2", "ad_watched=5", "ad_watched_5{}",
+                            R"(ad_rewarded_video{"ad_placement":"drone","ad_type":"RewardAd"})"}));
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "", nullptr});
   EXPECT_EQ(TakeErrors().size(), 1);
 }

@@ -1,4 +1,4 @@
-#include "tests/game/farm/FarmScene.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -7,11 +7,12 @@ using enum BoosterType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct BoostersManagerTest : FarmScene {
+struct BoostersManagerTest : FarmTest {
   BoostersManagerTest() {
+    Enter();
     for (BoosterType type : {Income, Price, InstantConveyor, QuestSkip, TimeSkip}) Storage().TryAddBooster(type, 1);
   }
-  static BoostersController& Storage() { return Get<BoostersController>(); }
+  static BoostersController& Storage() { return Player<BoostersController>(); }
   static std::vector<BoosterType> Waiting() {
     std::vector<BoosterType> waiting;
     for (const SuspendedBoosterState& each : Storage().SuspendedBoosters()) waiting.push_back(each.Type);

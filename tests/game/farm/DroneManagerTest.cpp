@@ -1,14 +1,16 @@
 #include "game/configs/DroneConfig.h"
 #include "game/farm/AdIntegrationsManager.h"
 #include "game/farm/DroneManager.h"
-#include "tests/game/farm/FarmScene.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
 
-struct DroneManagerTest : FarmScene {
+struct DroneManagerTest : FarmTest {
   DroneConfig& Rules = Configs.Edit<DroneConfig>();
-  DroneManager Drone{*Info, Get<DefsController>()};
+  DroneManager Drone{*Info, Player<DefsController>()};
+
+  DroneManagerTest() { Enter(); }
 };
 
 TEST_F(DroneManagerTest, TheDroneBringsWhatTheFarmEarns) {
@@ -57,10 +59,9 @@ TEST_F(DroneManagerTest, NoAdMultipliesRewardsOnTheFirstLevel) {
     int GetRewardWindowAdMaxViews() const override { return 1; }
     int GetMetaRewardWindowAdMaxViews() const override { return 2; }
   } rules;
-  Farm.FarmInfo.Regions[0].Levels.emplace_back().LevelId = {0, 1};
   AdIntegrationsManager ads(rules, Progress());
   EXPECT_EQ(ads.GetAdMultiplier("drone"), 1);
-  Progress().SetCurLevelId({0, 1});
+  Progress().SetCurLevelId(NextLevel);
   EXPECT_EQ(ads.GetAdMultiplier("drone"), 5);
 }
 

@@ -1,31 +1,35 @@
 #include <benchmark/benchmark.h>
 
-#include "tests/game/farm/FarmLevel.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
 
 // Eight open fields, three conveyor lines and a robot everywhere.
-struct BusyFarm : FarmLevel {
-  BusyFarm() : FarmLevel(8) {
-    Gameplay.TryUpgradeConveyorsToLevel(First, 20);
+struct BusyFarm : FarmTest {
+  BusyFarm() {
+    LevelInfo().Fields.resize(8);
+    Farm.FarmInfo.Fields.resize(8, Farm.FarmInfo.Fields[0]);
+    Farm.FarmInfo.ConveyorsInfo.Boosts[0].ConveyorsNum = 3;
+    Start();
     Open({"A", "B", "C", "D", "E", "F", "G", "H"});
-    Add("Trudy");
-    Add("Cony");
-    Gameplay.TrySetRobotOnTruck(First, "Trudy");
-    Gameplay.TrySetRobotOnConveyor(First, "Cony");
+    AddRobot("Trudy");
+    AddRobot("Cony");
+    Progress().TrySetRobotOnTruck(Level, "Trudy");
+    Progress().TrySetRobotOnConveyor(Level, "Cony");
+    Enter();
   }
   void TestBody() override {}
 };
 
 void FarmFrame(benchmark::State& state) {
   BusyFarm farm;
-  for (auto _ : state) farm.Tick(1 / 60.0F);
+  for (auto _ : state) farm.Frame(1 / 60.0F);
 }
 
 void FarmCatchUp(benchmark::State& state) {
   BusyFarm farm;
-  for (auto _ : state) farm.CatchUp(static_cast<float>(state.range(0)));
+  for (auto _ : state) farm.BeAway(static_cast<float>(state.range(0)));
 }
 
 BENCHMARK(FarmFrame);

@@ -1,4 +1,4 @@
-#include "tests/game/farm/FarmLevel.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -9,14 +9,11 @@ using testing::IsEmpty;
 std::pair<int, SoftCurrency> Offer(const UpgradePriceInfo& price) { return {price.Level, price.Price}; }
 std::pair<int, SoftCurrency> Offer(int level, int price) { return {level, price}; }
 
-struct FarmInfoProviderTest : FarmLevel {
-  void SetSoft(int soft) {
-    Balance.CoreSoftBalanceController.SubSoft(First, Earned());
-    AddMoney(soft);
-  }
-  void Activate(BoosterType type) {
-    Boosters.TryAddBooster(type, 1);
-    Boosters.TryActivateBooster(type);
+struct FarmInfoProviderTest : FarmTest {
+  FarmInfoProviderTest() { SetRisingMachines(); }
+  static void SetSoft(int soft) {
+    Soft().SubSoft(Level, Money());
+    Soft().AddSoft(Level, soft);
   }
 };
 
@@ -39,7 +36,7 @@ TEST_F(FarmInfoProviderTest, FieldsSellOneLevelOrAllUpToTheNextTier) {
     EXPECT_EQ(Offer(Info->GetFieldUpgradePrice(0, MAX)), Offer(level, price)) << soft;
   }
 
-  Gameplay.TryUpgradeFieldToLevel(First, 0, 20);
+  Progress().TryUpgradeFieldToLevel(Level, 0, 20);
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, MAX).Level, -1);  // there is no tier any more
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, X1).Level, 21);
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, 51), SoftCurrency::MinusOne);
@@ -55,12 +52,12 @@ TEST_F(FarmInfoProviderTest, ThePriceBoosterIsForMachinesOnly) {
   EXPECT_EQ(Offer(Info->GetTruckUpgradePrice(X1)), Offer(1, 92));
   EXPECT_EQ(Offer(Info->GetConveyorsUpgradePrice(X1)), Offer(1, 92));
   EXPECT_EQ(Offer(Info->GetFieldUpgradePrice(0, X1)), Offer(1, 115));
-  Gameplay.TryUpgradeTruckToLevel(First, 20);
+  Progress().TryUpgradeTruckToLevel(Level, 20);
   EXPECT_EQ(Info->GetTruckUpgradePrice(MAX).Level, 21);  // without a tier to reach: one level
 }
 
 TEST_F(FarmInfoProviderTest, ATierHoldsUntilTheNextOne) {
-  FarmRules.FarmInfo.TruckInfo.Boosts.front().UpgradeLevel = 3;
+  Farm.FarmInfo.TruckInfo.Boosts.front().UpgradeLevel = 3;
   for (auto [level, stage] : {std::pair{0, 0}, {3, 0}, {8, 0}, {9, 2}, {40, 2}})
     EXPECT_EQ(Info->GetTruckBoostInfoAtLevel(level)->Stage, stage) << level;
   EXPECT_EQ(Info->GetTruckBoostInfos(3, 9).size(), 1U);
@@ -72,27 +69,28 @@ TEST_F(FarmInfoProviderTest, ATierHoldsUntilTheNextOne) {
 
 TEST_F(FarmInfoProviderTest, RobotsAddLevelsThatAreNotPaidFor) {
   Open({"farmer"});
-  Add("Bob", {{"all_upgrade_while_working", 5, {Place::Truck}}});
-  Gameplay.TrySetRobotOnTruck(First, "Bob");
+  AddRobot("Bob", 1, {{"all_upgrade_while_working", 5, {RobotInstalledPlaceType::Truck}}});
+  Progress().TrySetRobotOnTruck(Level, "Bob");
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(0, true), 5);
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(1, true), 4);  // closed, which is -1
   EXPECT_EQ(Info->GetCurTruckUpgradeLevel(true), 5);
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, UpgradeSwitchState::X1).Level, 1);
-  Gameplay.TryUpgradeFieldToLevel(First, 0, 48);
+  Progress().TryUpgradeFieldToLevel(Level, 0, 48);
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(0, true), 49);  // the last one
 }
 
 TEST_F(FarmInfoProviderTest, AClosedFieldHidesTheOpenOnesBehindIt) {
   Open({"farmer", "farmer", "farmer"});
-  Gameplay.GetFieldState(First, 1)->UpgradeLevel = -1;
+  Progress().GetFieldState(Level, 1)->UpgradeLevel = -1;
   EXPECT_TRUE(Info->IsFieldOpen(2));
   EXPECT_EQ(Info->GetOpenFieldsNum(), 1);
 }
 
 TEST_F(FarmInfoProviderTest, PlainNumbersCountThroughTheFieldsQuestsAndTheRoads) {
-  auto& fields = FarmRules.FarmInfo.Regions[0].Levels[0].Fields;
+  auto& fields = LevelInfo().Fields;
   fields[1].Quests.resize(2);
   fields[2].Quests.resize(1);
+  LevelInfo().Quests.resize(1);
   GlobalQuestIndex expected[] = {{{QuestGroup::Field, 1}, 0},
                                  {{QuestGroup::Field, 1}, 1},
                                  {{QuestGroup::Field, 2}, 0},
@@ -116,9 +114,9 @@ TEST_F(FarmInfoProviderTest, WhatIsOpenDependsOnTheLevelsNumber) {
 
 TEST_F(FarmInfoProviderTest, RobotsThatWorkCanNotBeSelected) {
   Open({"Ann", "farmer"});
-  Add("Bob");
-  Add("Best")->Level = 3;
-  Add("truck");
+  AddRobot("Bob");
+  AddRobot("Best")->Level = 3;
+  AddRobot("truck");
   auto names = [](const RobotsController::RobotStates& robots) {
     std::vector<std::string> all;
     for (const auto& robot : robots) all.push_back(robot->Name);
@@ -138,7 +136,7 @@ TEST_F(FarmInfoProviderTest, TheTimeWarpIsTheLeastOfFieldsTruckAndConveyors) {
   EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 1), 500);
   EXPECT_EQ(Info->GetMinProductivity(Sec(100)), 500);
 
-  Boosters.TryActiveBarnBooster();
+  Player<BoostersController>().TryActiveBarnBooster();
   EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 3), 1500);
   EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, false), 500);            // the booster is not for the fields
   EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), 0, 0, false), 750);             // but for a single one it is
@@ -157,25 +155,25 @@ TEST_F(FarmInfoProviderTest, TheBarnSellsWholeLoadsOfWhatItHolds) {
     EXPECT_EQ(warp.WarpedTime, time) << limit;
   }
   // A ratio that only just isn't whole must not sell more than there is.
-  FarmRules.FarmInfo.ConveyorsInfo.InitProductivity = 100'000'000;
+  Farm.FarmInfo.ConveyorsInfo.InitProductivity = 100'000'000;
   EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 1, 299'999'999).Money, 200'000'000);
-  FarmRules.FarmInfo.ConveyorsInfo.InitProductivity = 0;
+  Farm.FarmInfo.ConveyorsInfo.InitProductivity = 0;
   EXPECT_EQ(Info->GetConveyorsTimeWarpMoney(Sec(100), 1, 5).Money, 0);
 }
 
 TEST_F(FarmInfoProviderTest, BoostersAreAskedByGroupAndLevel) {
   const BoostersInfoProvider& boosters = Info->BoostersInfoProvider;
-  Boosters.TryAddBooster(BoosterType::LevelSkip, 1);
+  Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
   EXPECT_FALSE(boosters.HasAnyInGameBoost());
   EXPECT_FALSE(boosters.HasAnyPreGameBoost());
-  EXPECT_TRUE(boosters.HasAvailableOrActiveBooster(First));
-  Boosters.TryAddBooster(BoosterType::Delivery, 1);
+  EXPECT_TRUE(boosters.HasAvailableOrActiveBooster(Level));
+  Player<BoostersController>().TryAddBooster(BoosterType::Delivery, 1);
   EXPECT_TRUE(boosters.HasAnyPreGameBoost());
 
   EXPECT_EQ(boosters.PriceSaleCoeff(), 0.8F);
-  MetaRules.BoosterLocks.TimeSkipBoosterLevelLock = 2;
-  EXPECT_FALSE(boosters.IsBoosterUnlocked(First, BoosterType::TimeSkip));
-  EXPECT_TRUE(boosters.IsBoosterUnlocked(Last, BoosterType::TimeSkip));
+  MapRules.BoosterLocks.TimeSkipBoosterLevelLock = 2;
+  EXPECT_FALSE(boosters.IsBoosterUnlocked(Level, BoosterType::TimeSkip));
+  EXPECT_TRUE(boosters.IsBoosterUnlocked(NextLevel, BoosterType::TimeSkip));
   EXPECT_EQ(boosters.GetBoosterUnlockLevel(BoosterType::Unknown), -1);
   EXPECT_THAT(TakeErrors(), ElementsAre("Unknown booster type Unknown"));
 }
@@ -189,9 +187,9 @@ TEST_F(FarmInfoProviderTest, ARegionMayHaveTrucksOfItsOwn) {
     engine::Object* GetTruckViewContentInstance(int) const override { return nullptr; }
     std::shared_ptr<engine::Sprite> GetQuestIcon(QuestType, std::string_view) const override { return nullptr; }
   } art;
-  FarmInfoProvider info(Gameplay, Farm, Defs, Boosters, Balance, Robots, Meta, &art);
+  FarmInfoProvider info(GameState::Instance(), &art);
   EXPECT_EQ(info.GetRobotTextId("truck"), "truck0");
-  Gameplay.TryUpgradeTruckToLevel(First, 9);
+  Progress().TryUpgradeTruckToLevel(Level, 9);
   EXPECT_EQ(info.GetRobotTextId("truck"), "tractor");
   EXPECT_EQ(Info->GetRobotTextId("truck"), "truck2");
 }

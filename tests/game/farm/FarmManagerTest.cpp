@@ -1,6 +1,6 @@
 #include "engine/frames/Frames.h"
 #include "game/state/GameStateSerializer.h"
-#include "tests/game/farm/FarmScene.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -8,20 +8,17 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
+struct FarmManagerTest : FarmTest {
+  FarmManagerTest() { Enter(); }
+};
+
 // Away from the game
 
-struct OfflineIncomeTest : FarmScene {
+struct OfflineIncomeTest : FarmManagerTest {
   OfflineIncomeTest() {
     LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 9)};  // there is something left to do
     Scene->TryOpenFieldSoft(0);
     AddRobot("Bolo", 1);
-  }
-  void BeAway(float seconds) {
-    engine::Frames::SetPaused(true);
-    engine::Clock::Advance(seconds);
-    engine::Frames::SetPaused(false);
-    Frame();  // in which a save may come
-    Frame();
   }
 };
 
@@ -78,16 +75,16 @@ TEST_F(OfflineIncomeTest, LeavesOutWhatHasBeenPlayed) {
 
 TEST_F(OfflineIncomeTest, IsMultipliedByTheBoosters) {
   Scene->RobotsManager().TryAutomateField("Bolo", 0);
-  Get<BoostersController>().TryAddBooster(BoosterType::Income, 1);
+  Player<BoostersController>().TryAddBooster(BoosterType::Income, 1);
   Scene->BoostersManager().ProcessBooster(BoosterType::Income);
-  Get<BoostersController>().TryActiveBarnBooster();
+  Player<BoostersController>().TryActiveBarnBooster();
   BeAway(1000);
   EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), 60'000, 600);
 }
 
 // Upgrades
 
-TEST_F(FarmScene, AnUpgradeIsPaidAndSavedAsOne) {
+TEST_F(FarmManagerTest, AnUpgradeIsPaidAndSavedAsOne) {
   for (auto& tier : Farm.FarmInfo.TruckInfo.Boosts) tier.Hard = 4;
   Soft().AddSoft(Level, 1000);
   EXPECT_TRUE(Scene->TryUpgradeTruckSoft(1, 100));
@@ -101,7 +98,7 @@ TEST_F(FarmScene, AnUpgradeIsPaidAndSavedAsOne) {
   EXPECT_EQ(Money(), 0);
 }
 
-TEST_F(FarmScene, AnUpgradeThatCantBeMadeCostsNothing) {
+TEST_F(FarmManagerTest, AnUpgradeThatCantBeMadeCostsNothing) {
   Scene->TryOpenFieldSoft(0);
   Soft().AddSoft(Level, 1000);
   EXPECT_FALSE(Scene->TryUpgradeFieldSoft(0, 1, 1001));
@@ -113,7 +110,7 @@ TEST_F(FarmScene, AnUpgradeThatCantBeMadeCostsNothing) {
   EXPECT_TRUE(Scene->TryUpgradeFieldSoft(0, 30, 10));
 }
 
-TEST_F(FarmScene, LevelsCanBeFree) {
+TEST_F(FarmManagerTest, LevelsCanBeFree) {
   Scene->TryOpenFieldSoft(0);
   Scene->TryOpenFieldSoft(1);
   const auto levels = [] {
@@ -135,7 +132,7 @@ TEST_F(FarmScene, LevelsCanBeFree) {
 
 // Fields and scenes
 
-TEST_F(FarmScene, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
+TEST_F(FarmManagerTest, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
   LevelInfo().Fields[0].ManagerPrice = 70;
   EXPECT_FALSE(Scene->TryOpenFieldSoft(2));
   EXPECT_EQ(TakeErrors().size(), 1U);
@@ -146,7 +143,7 @@ TEST_F(FarmScene, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
   ASSERT_TRUE(Scene->GetField(0));
   EXPECT_EQ(Scene->GetField(1), nullptr);
   EXPECT_EQ(Scene->GetField(-1), nullptr);
-  EXPECT_EQ(WorkerOf(0), "farmer");
+  EXPECT_TRUE(Progress().GetFieldRobotName(Level, 0) == "farmer");
   EXPECT_EQ(Info->GetAutomatePriceSoft(0), 70);
   // What a farm of one field earns in that time
   LevelInfo().Fields[1].ManagerTime = VQ::TimeDelta::FromSec(10);
@@ -156,7 +153,7 @@ TEST_F(FarmScene, AFieldOpensInItsTurnWithTheFarmerAndAFixedPrice) {
   EXPECT_EQ(Info->GetAutomatePriceSoft(1), 100);
 }
 
-TEST_F(FarmScene, TheEndOfItsLastQuestOpensAFieldAndThoseWithoutQuests) {
+TEST_F(FarmManagerTest, TheEndOfItsLastQuestOpensAFieldAndThoseWithoutQuests) {
   using enum QuestType;
   LevelInfo().Fields[1].Quests = {Quest(CollectSoft, 10), Quest(CollectSoft, 10)};
   Enter();
@@ -170,10 +167,7 @@ TEST_F(FarmScene, TheEndOfItsLastQuestOpensAFieldAndThoseWithoutQuests) {
   EXPECT_TRUE(Scene->GetField(Info->GetFieldsNum() - 1));
 }
 
-TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
-  auto second = std::make_unique<FarmLevelInfo>(LevelInfo());
-  second->LevelId = {0, 1};
-  Farm.FarmInfo.Regions[0].Levels.push_back(*second);
+TEST_F(FarmManagerTest, ALevelEndsOnceItsQuestsHave) {
   Open(3);
   LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 1)};
   Enter();
@@ -184,7 +178,7 @@ TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
   EXPECT_THAT(WhatWasAsked(), ElementsAre("farm"));
   EXPECT_FALSE(Scene->IsActive());
   Frame();  // it goes on until the next scene is there
-  EXPECT_EQ(Progress().CurLevelId(), (LevelId{0, 1}));
+  EXPECT_EQ(Progress().CurLevelId(), NextLevel);
 
   Progress().SetCurLevelId(Level);
   Defs.CommonInfo.MaxLevelWithoutMeta = 1;
@@ -195,21 +189,21 @@ TEST_F(FarmScene, ALevelEndsOnceItsQuestsHave) {
   EXPECT_THAT(WhatWasAsked(), ElementsAre("world map"));
 }
 
-TEST_F(FarmScene, TheOpenFarmOutlivesAReload) {
+TEST_F(FarmManagerTest, TheOpenFarmOutlivesAReload) {
   Open(1);
   TakeErrors();
   GameState::Instance().Reload();
   for (int frame = 0; frame < 10; ++frame) Frame(1);
 }
 
-TEST_F(FarmScene, ALevelThatIsntConfiguredStaysEmpty) {
+TEST_F(FarmManagerTest, ALevelThatIsntConfiguredStaysEmpty) {
   Progress().SetCurLevelId({7, 7});
   Enter();
   EXPECT_EQ(TakeErrors().back(), "Can't get field infos for farm (7, 7)");
   Frame();
 }
 
-TEST_F(FarmScene, DevelopersFindTheStartOfTheLevel) {
+TEST_F(FarmManagerTest, DevelopersFindTheStartOfTheLevel) {
   Scene.reset();
   FarmServices services = Services();
   services.IsProduction = false;

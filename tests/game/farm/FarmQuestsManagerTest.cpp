@@ -3,7 +3,7 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/state/InAppTimeController.h"
 #include "game/state/RewardCollector.h"
-#include "tests/game/quests/PlayerWithQuests.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -12,8 +12,7 @@ using enum QuestType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct FarmQuestsManagerTest : PlayerWithQuests, IQuestReports, IRewardFlights {
-  std::vector<std::string> Happened;
+struct FarmQuestsManagerTest : FarmTest {
   std::unique_ptr<RewardCollector> Collector;
   std::unique_ptr<FarmQuestsManager> Quests;
 
@@ -22,21 +21,19 @@ struct FarmQuestsManagerTest : PlayerWithQuests, IQuestReports, IRewardFlights {
   void StartQuests() {
     Quests.reset();
     Collector = std::make_unique<RewardCollector>(GameState::Instance());
-    Quests = std::make_unique<FarmQuestsManager>(Get<GameplayController>(), *Info, Get<MetaController>(), *Collector,
-                                                 Get<InAppTimeController>(), *this, *this);
+    Quests = std::make_unique<FarmQuestsManager>(Progress(), *Info, Player<MetaController>(), *Collector,
+                                                 Player<InAppTimeController>(), *this, *this);
   }
   void SetQuests(std::vector<FarmQuestInfo> ofSecondField, std::vector<FarmQuestInfo> ofRoad) {
     LevelInfo().Fields[1].Quests = std::move(ofSecondField);
     LevelInfo().Quests = std::move(ofRoad);
   }
-  void TryLogFirstAction() override {}
   void SendQuestAnalytics(int left, int completed, const GlobalQuestIndex&, bool boosterUsed) override {
-    Happened.push_back(engine::Format("{0} left, {1} completed", left, completed) + (boosterUsed ? ", skipped" : ""));
+    Asked.push_back(engine::Format("{0} left, {1} completed", left, completed) + (boosterUsed ? ", skipped" : ""));
   }
   void ShowReward(const RewardInfo& reward, const engine::Object*) override {
-    Happened.push_back(engine::Format("{0} fly", reward.Hard));
+    Asked.push_back(engine::Format("{0} fly", reward.Hard));
   }
-  std::vector<std::string> WhatHappened() { return std::exchange(Happened, {}); }
 };
 
 TEST_F(FarmQuestsManagerTest, QuestsFollowEachOtherFieldByFieldAndThenOnTheRoad) {
@@ -48,15 +45,15 @@ TEST_F(FarmQuestsManagerTest, QuestsFollowEachOtherFieldByFieldAndThenOnTheRoad)
   EXPECT_FALSE(Quests->TryEndQuest({Field(1), 0}, false, nullptr));
   Soft().AddSoft(Level, 10);
   EXPECT_TRUE(Quests->TryEndQuest({Field(1), 0}, false, nullptr));
-  EXPECT_THAT(WhatHappened(), ElementsAre("1 fly", "2 left, 1 completed"));
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("1 fly", "2 left, 1 completed"));
   EXPECT_FALSE(Quests->TryEndQuest({Field(1), 0}, false, nullptr));
   EXPECT_EQ(Hard().Hard(), 1);
 
   StartQuests();  // as after a restart
   EXPECT_THAT(Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Field(1), 1}));
-  Get<GameplayController>().TryUpgradeTruckToLevel(Level, 1);
+  Progress().TryUpgradeTruckToLevel(Level, 1);
   EXPECT_TRUE(Quests->TryEndQuest({Field(1), 1}, true, nullptr));
-  EXPECT_THAT(WhatHappened(), ElementsAre("1 left, 2 completed"));
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("1 left, 2 completed"));
   EXPECT_THAT(Quests->GetActiveQuestsIndexes(), IsEmpty());
   Open(3);
   EXPECT_THAT(Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Road, 0}));
@@ -68,9 +65,9 @@ TEST_F(FarmQuestsManagerTest, ABoosterEndsAQuestWithoutProgress) {
   StartQuests();
   Quests->QuestSkipIndex = {Road, 0};
   Quests->EndQuest({Road, 0});
-  EXPECT_THAT(WhatHappened(), ElementsAre("1 fly", "1 left, 1 completed, skipped"));
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("1 fly", "1 left, 1 completed, skipped"));
   Quests->EndQuest({Road, 0});
-  EXPECT_THAT(WhatHappened(), IsEmpty());
+  EXPECT_THAT(WhatWasAsked(), IsEmpty());
 }
 
 TEST_F(FarmQuestsManagerTest, AFieldThatOpensEndsItsQuest) {
@@ -103,9 +100,9 @@ TEST_F(FarmQuestsManagerTest, AQuestWaitsUntilItsRobotCanBeMade) {
   Soft().AddSoft(Level, 10);
   EXPECT_FALSE(Quests->TryEndQuest({Field(1), 0}, false, nullptr)) << "there is no robot to be had";
   EXPECT_THAT(Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Field(1), 0}));
-  Get<RobotsController>().ReturnNameToNameList("Timu");
+  Player<RobotsController>().ReturnNameToNameList("Timu");
   EXPECT_TRUE(Quests->TryEndQuest({Field(1), 0}, false, nullptr));
-  EXPECT_TRUE(Get<RobotsController>().HasRobot("Timu"));
+  EXPECT_TRUE(Player<RobotsController>().HasRobot("Timu"));
 }
 
 TEST_F(FarmQuestsManagerTest, AQuestThatCantEndHoldsNothingUp) {
@@ -139,7 +136,7 @@ void ExpectQuestsToEndWithin(FarmQuestsManagerTest& test) {
   test.Soft().AddSoft(test.Level, 9);  // the next two are completed from the start
   EXPECT_THAT(test.Quests->GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{test.Road, 3}));
   EXPECT_EQ(test.Hard().Hard(), 3);
-  test.Get<GameplayController>().TryUpgradeTruckToLevel(test.Level, 1);
+  test.Progress().TryUpgradeTruckToLevel(test.Level, 1);
   EXPECT_THAT(test.Quests->GetActiveQuestsIndexes(), IsEmpty());
 }
 

@@ -1,55 +1,28 @@
 #pragma once
 
-#include "engine/device/Device.h"
-#include "engine/frames/Frames.h"
-#include "framework/scenes/EngineContext.h"
-#include "game/farm/Conveyors.h"
-#include "game/farm/Field.h"
-#include "game/farm/RobotsManager.h"
-#include "game/farm/Truck.h"
 #include "game/robots/RobotStateGenerator.h"
-#include "game/state/BalanceController.h"
-#include "game/state/GameState.h"
 #include "game/values/GamePlaces.h"
-#include "tests/framework/FrameworkTest.h"
-#include "tests/game/farm/FarmSurroundings.h"
+#include "tests/game/farm/FarmWorld.h"
 #include "tests/game/state/ShippedConfigs.h"
 
 namespace Verdalis {
 
 // The game as it is shipped, and somebody who plays it: every now and then he taps whatever can be tapped, and buys
 // what a quest asks for or what holds the farm up. He is never away, and sees no windows.
-struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
+struct PlayedLevel : FarmWorld, IRobotParts {
   ShippedConfigs Configs;
-  std::unique_ptr<FarmInfoProvider> Info;
-  std::unique_ptr<FarmManager> Scene;
   float Seconds = 0;               // played since the level began
   std::vector<float> LevelsEnded;  // when
   std::vector<float> Sales;
 
-  PlayedLevel() {
-    engine::Files::SetDataFolder(Folder.Path());
-    engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
-    Start();
-  }
+  PlayedLevel() { Start(); }
   ~PlayedLevel() override { Stop(); }
 
   void Start() {
-    GameState::TryCreate({Configs, VQ::EngineContext::Instance(), [this](const RobotsController& robots) {
-                            return std::make_unique<RobotStateGenerator>(robots, *this);
-                          }});
+    FarmWorld::Start({Configs, VQ::EngineContext::Instance(), [this](const RobotsController& robots) {
+                        return std::make_unique<RobotStateGenerator>(robots, *this);
+                      }});
     Enter();
-  }
-  void Enter() {
-    Scene.reset();
-    Progress().StartLevel();
-    Info = std::make_unique<FarmInfoProvider>(GameState::Instance());
-    Scene = std::make_unique<FarmManager>(*Info, GameState::Instance(), Services());
-  }
-  void Stop() {
-    Scene.reset();
-    Info.reset();
-    GameState::DropInstance();
   }
 
   // Until so many levels have ended, or the time is up.
@@ -136,8 +109,6 @@ struct PlayedLevel : VQ::FrameworkTest, FarmSurroundings, IRobotParts {
     Enter();
   }
 
-  static GameplayController& Progress() { return GameState::Instance().Get<GameplayController>(); }
-  static int Hard() { return GameState::Instance().Get<BalanceController>().HardBalanceController.Hard(); }
   void SendSoftAddedEvent(const LevelId&, const SoftCurrency&) override { Sales.push_back(Seconds); }
   bool IsLoaded() const override { return true; }
   std::string GetRobotViewPartByType(RobotPartType) const override { return "part"; }

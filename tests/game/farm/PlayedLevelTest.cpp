@@ -44,13 +44,6 @@ struct StoppedLevel : PlayedLevel {
       hard += Info->GetQuestInfo(Info->ConvertIntToGlobalQuestIndex(quest))->RewardInfo->Hard;
     return hard;
   }
-  // All that has grown and isn't spent
-  SoftCurrency Crop() const {
-    SoftCurrency crop = Info->CurSoft() + Scene->Truck().Storage() + Scene->Conveyors().Storage();
-    for (int field = 0; field < Info->GetOpenFieldsNum(); ++field) crop += Scene->GetField(field)->Storage();
-    for (const auto& line : Scene->Conveyors().ConveyorLines()) crop += line->BoxStorage();
-    return crop;
-  }
 };
 
 TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
@@ -62,15 +55,10 @@ TEST_F(StoppedLevel, LosesNothingAndPaysNothingTwice) {
     SoftCurrency before = Crop();
     SoftCurrency aCycle;  // of each field: it may end in the second by which the time of a save can be off
     for (int field = 0; field < Info->GetOpenFieldsNum(); ++field) aCycle += Scene->GetField(field)->Productivity();
-    if (canSave) {
-      Stop();
-      engine::Frames::SetPaused(false);
-    } else {
-      LostSaves lost(Folder.Path());
-      Stop();
-    }
+    canSave ? Stop() : StopWithoutNotice();
+    engine::Frames::SetPaused(false);
     Start();
-    EXPECT_EQ(Hard(), HardEarned()) << "after " << Seconds << " s";
+    EXPECT_EQ(Hard().Hard(), HardEarned()) << "after " << Seconds << " s";
     if (canSave) {
       EXPECT_GE(Crop(), before) << "after " << Seconds << " s";
       EXPECT_LE(Crop(), before + aCycle) << "after " << Seconds << " s";

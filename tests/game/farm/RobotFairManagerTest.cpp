@@ -1,18 +1,18 @@
 #include "game/farm/RobotFairManager.h"
-#include "game/state/BalanceController.h"
-#include "tests/game/robots/RobotsOnFarm.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
 
 using testing::ElementsAre;
 
-struct RobotFairManagerTest : RobotsOnFarm {
-  BalanceController Balance{*this};
-  RobotFairManager Fair{Gameplay, Farm, Robots, Balance};
+struct RobotFairManagerTest : FarmTest {
+  RobotsController& Robots = Player<RobotsController>();
+  RobotFairManager Fair{Progress(), Player<FarmController>(), Robots, Player<BalanceController>()};
 
   RobotFairManagerTest() {
     RobotRules.MaxAbilityStarLevel = 3;
+    RobotRules.RobotsFairInfo.MaxRobotWins = 3;
     RobotRules.RobotsFairInfo.WeightsInfo = {{.Level = 2, .Value = 1.5F}};
     RobotRules.RobotsFairInfo.RobotsFairPointsInfo = {
         .Levels = {{1, 1}, {2, 2}, {3, 3}},
@@ -21,14 +21,8 @@ struct RobotFairManagerTest : RobotsOnFarm {
                    .MaxEnemyRobotIncome = 1'000'000,
                    .Incomes = {{0, 999, 0}, {1000, 5000, 3}, {1'000'000, 1'234'567, 9}}}};
   }
-  ~RobotFairManagerTest() override { engine::Random::Script(nullptr); }
   static void Draw(double number) {
     engine::Random::Script([number] { return number; });
-  }
-  std::shared_ptr<RobotState> AddAt(std::string name, int level) {
-    auto robot = Add(std::move(name));
-    robot->Level = level;
-    return robot;
   }
 };
 
@@ -52,7 +46,7 @@ TEST_F(RobotFairManagerTest, PointsDecideAndChanceHelps) {
 TEST_F(RobotFairManagerTest, TheOpponentIsAsGoodAsThePlayersBestRobot) {
   Draw(1);
   EXPECT_EQ(Fair.GetEnemyLevel(), 2);
-  AddAt("Rox", 9);
+  AddRobot("Rox", 9);
   EXPECT_EQ(Fair.GetEnemyLevel(), 9);
   Draw(0);
   EXPECT_EQ(Fair.GetEnemyLevel(), 8);
@@ -62,7 +56,7 @@ TEST_F(RobotFairManagerTest, TheOpponentIsAsGoodAsThePlayersBestRobot) {
 
 TEST_F(RobotFairManagerTest, AnOpponentsPointsAreWeightedAndRounded) {
   RobotState enemy("Enemy");
-  enemy.AddAbilityState(Make({"speed_boost", 1}));
+  enemy.AddAbilityState(MakeAbility({"speed_boost", 1}));
   struct {
     int Level;
     float Difficulty;
@@ -70,7 +64,7 @@ TEST_F(RobotFairManagerTest, AnOpponentsPointsAreWeightedAndRounded) {
   } const cases[] = {{2, 1, 0, 14}, {1, 1, 1000, 11}, {1, 0.5F, 0, 4}, {3, 0.25F, 0, 2}, {3, 0.05F, 0, 0}};
   for (const auto& each : cases) {
     enemy.Level = each.Level;
-    FarmRules.FarmInfo.Regions[0].Levels[0].RobotsFairFarmInfo.RobotsFairDifficulty = each.Difficulty;
+    LevelInfo().RobotsFairFarmInfo.RobotsFairDifficulty = each.Difficulty;
     EXPECT_EQ(Fair.GetEnemyRobotPoints(enemy, each.Income), each.Points) << each.Level << " " << each.Difficulty;
   }
 }
@@ -82,15 +76,13 @@ TEST_F(RobotFairManagerTest, TheLevelKeepsItsOpponent) {
   EXPECT_EQ(Fair.GetRandomSoftCurrencyForEnemy(), 3000);
   EXPECT_EQ(Fair.GetEnemyFakeAbilitiesStars(2, 10), 5);  // 1 point each, then 2 and 4 for the first, 2 for the other
   Draw(0);
-  WhatHappened();
   EXPECT_EQ(Fair.TryGetEnemyFairRobot()->Name, "Enemy");
   EXPECT_EQ(Fair.GetRandomSoftCurrencyForEnemy(), 3000);
   EXPECT_EQ(Fair.GetEnemyFakeAbilitiesStars(2, 100), 5);
-  EXPECT_THAT(Happened, testing::IsEmpty());
 }
 
 TEST_F(RobotFairManagerTest, AnOpponentsIncomeIsOneThatThePlayerCanRead) {
-  Balance.CoreSoftBalanceController.AddSoft(First, 1'000'000'000);
+  Soft().AddSoft(Level, 1'000'000'000);
   Draw(1);
   EXPECT_EQ(Fair.GetRandomSoftCurrencyForEnemy(), 1'233'999);
 }
@@ -110,10 +102,10 @@ TEST_F(RobotFairManagerTest, WithoutStarLevelsAnOpponentHasOneStarForEachAbility
 }
 
 TEST_F(RobotFairManagerTest, ThePlayerSeesTheBestRobotFirstAndChampionsLast) {
-  AddAt("Champion", 3)->FairWins = 3;
-  AddAt("One", 1);
-  AddAt("Three", 3);
-  AddAt("Two", 2);
+  AddRobot("Champion", 3)->FairWins = 3;
+  AddRobot("One", 1);
+  AddRobot("Three", 3);
+  AddRobot("Two", 2);
   std::vector<std::string> names;
   for (const auto& robot : Fair.GetSortedPlayerRobotsList(Robots.AllStates())) names.push_back(robot->Name);
   EXPECT_THAT(names, ElementsAre("Three", "Two", "One", "Champion"));

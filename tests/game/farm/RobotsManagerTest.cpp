@@ -1,21 +1,22 @@
 #include "game/farm/RobotPlacers.h"
-#include "tests/game/farm/FarmScene.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 using Place = RobotInstalledPlaceType;
 
-struct RobotsManagerTest : FarmScene {
+struct RobotsManagerTest : FarmTest {
   RobotsManagerTest() {
+    Enter();
     for (const char* name : {"A", "B", "C"}) AddRobot(name, 1);
     Scene->TryOpenFieldSoft(0);
     Scene->TryOpenFieldSoft(1);
     VQ::EventManager::Subscribe<Events::RobotDropped>(this, {this, &RobotsManagerTest::OnDropped});
   }
   RobotsManager& Robots() { return Scene->RobotsManager(); }
+  static std::string WorkerOf(int field) { return Progress().GetFieldRobotName(Level, field); }
   // Of the fields, the truck and the conveyors.
   static std::vector<std::string> Workers() {
     std::vector<std::string> workers;
@@ -84,13 +85,8 @@ TEST_F(RobotsManagerTest, ADropDependsOnWhereItEnds) {
 // An ability that gives the truck two levels a minute.
 struct TimedAbilityTest : RobotsManagerTest {
   TimedAbilityTest() {
-    AbilityRangesInfo ranges;
-    ranges.Name = "timed_upgrade_truck_ability";
-    ranges.IntParams["upgrade_levels"].Levels = {2};
-    ranges.TimeDeltaParams["period"].Levels = {VQ::TimeDelta::FromSec(60)};
-    ranges.AbilityTypes.push_back({Place::Truck, 1});
-    Get<RobotsController>().GetRobotState("A")->AddAbilityState(
-        AbilityStateFactory::CreateState(AbilityInfo(ranges, 0, 0)));
+    Player<RobotsController>().GetRobotState("A")->AddAbilityState(
+        MakeAbility({"timed_upgrade_truck_ability", 2, {Place::Truck}}));
   }
   static int Levels() { return Progress().GetTruckUpgradeLevel(Level); }
 };

@@ -1,5 +1,3 @@
-#include "tests/game/Precompiled.h"  // before all others
-// The benchmarks share the engine's precompiled header.
 #include <benchmark/benchmark.h>
 
 #include "tests/game/FullFarm.h"

@@ -4,7 +4,7 @@
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/GameDriver.h"
-#include "tests/game/robots/RobotsOnFarm.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -53,7 +53,7 @@ TEST_F(MachineUpgradeButtonTest, SellsNothingBeyondTheLastLevel) {
   EXPECT_FALSE(isMax("ConveyorsUpgrade"));
 
   const auto robot = Player<RobotsController>().GenerateRobotState(1);
-  robot->AddAbilityState(RobotsOnFarm::Make({"all_upgrade_while_working", 2, {RobotInstalledPlaceType::Truck}}));
+  robot->AddAbilityState(FarmTest::MakeAbility({"all_upgrade_while_working", 2, {RobotInstalledPlaceType::Truck}}));
   Player<RobotsController>().TryAddRobotState(robot);
   progress.TrySetRobotOnTruck(level, robot->Name);
   play.Step();

@@ -1,5 +1,5 @@
 #include "game/quests/QuestWatchers.h"
-#include "tests/game/quests/PlayerWithQuests.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -8,7 +8,7 @@ using enum QuestType;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct FarmQuestWatchersTest : PlayerWithQuests {
+struct FarmQuestWatchersTest : FarmTest {
   std::vector<std::string> Told;  // "progress" and "completed"
   std::shared_ptr<FarmQuestState> State;
   std::shared_ptr<BaseFarmQuestWatcher> Watcher;
@@ -78,7 +78,7 @@ TEST_F(FarmQuestWatchersTest, ProgressStopsAtTheTargetAndIsToldOnce) {
 }
 
 TEST_F(FarmQuestWatchersTest, UpgradesCountFromTheFirstLevelOn) {
-  GameplayController& gameplay = Get<GameplayController>();
+  GameplayController& gameplay = Progress();
   Open(1);
   Watch(UpgradeField, 9, 1);
   EXPECT_EQ(State->Progress, 0);
@@ -109,7 +109,7 @@ TEST_F(FarmQuestWatchersTest, UpgradesCountFromTheFirstLevelOn) {
 }
 
 TEST_F(FarmQuestWatchersTest, RobotsCountWhereTheyWork) {
-  GameplayController& gameplay = Get<GameplayController>();
+  GameplayController& gameplay = Progress();
   for (int level = 0; level < 5; ++level) RobotRules.Levels.push_back({.Meta = 1});
   Open(2);
   AddRobot("Bolo", 1);
@@ -136,13 +136,13 @@ TEST_F(FarmQuestWatchersTest, RobotsCountWhereTheyWork) {
   gameplay.TrySetRobot(Level, 0, "Roka");
   EXPECT_EQ(State->Progress, 0);
   gameplay.TrySetRobot(Level, 0, "Bolo");
-  Get<RobotsController>().TryUpgradeRobot("Roka", 1);
+  Player<RobotsController>().TryUpgradeRobot("Roka", 1);
   EXPECT_EQ(State->Progress, 0);
-  Get<RobotsController>().TryUpgradeRobot("Bolo", 1);
+  Player<RobotsController>().TryUpgradeRobot("Bolo", 1);
   EXPECT_EQ(State->Progress, 1);
 
   Watch(UpgradeRobot, 9);
-  Get<RobotsController>().TryUpgradeRobot("Bolo", 2);
+  Player<RobotsController>().TryUpgradeRobot("Bolo", 2);
   EXPECT_EQ(State->Progress, 2);
 }
 

@@ -1,6 +1,6 @@
 #include "game/farm/IFarmQuestManager.h"
 #include "game/quests/FarmQuestsProcessor.h"
-#include "tests/game/quests/PlayerWithQuests.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -9,7 +9,7 @@ using enum QuestType;
 using testing::ElementsAre;
 using testing::SizeIs;
 
-struct FarmQuestsProcessorTest : PlayerWithQuests {
+struct FarmQuestsProcessorTest : FarmTest {
   struct NoQueue final : IFarmQuestManager {
     std::vector<GlobalQuestIndex> Active;
     std::vector<GlobalQuestIndex> GetActiveQuestsIndexes() const override { return Active; }
@@ -26,11 +26,11 @@ struct FarmQuestsProcessorTest : PlayerWithQuests {
     Shared() = {};
     LevelInfo().Quests.push_back(quest);
     GlobalQuestIndex index{Road, static_cast<int>(LevelInfo().Quests.size()) - 1};
-    FarmQuestsProcessor(*Info, Get<MetaController>(), Queue).TryProcessQuests({index});
+    FarmQuestsProcessor(*Info, Player<MetaController>(), Queue).TryProcessQuests({index});
     FarmQuestState state = *Info->GetQuestState(index);
     EXPECT_TRUE(state.IsProcessed);
     LevelInfo().Quests.pop_back();
-    std::erase_if(Get<GameplayController>().GetLevelState(Level)->AllQuestStates,
+    std::erase_if(Progress().GetLevelState(Level)->AllQuestStates,
                   [&](const auto& each) { return each->QuestIndex == index; });
     return state;
   }
@@ -101,12 +101,12 @@ TEST_F(FarmQuestsProcessorTest, DynamicMoneyQuestsAskForWhatCanBeEarned) {
   EXPECT_EQ(ProcessDynamic(CollectSoft, 0.5F).BalanceTarget, 1000);
   EXPECT_EQ(ProcessDynamic(SpendSoft).BalanceTarget, 2300);
   AddRobot("Bolo", 1);
-  Get<RobotsController>().GetRobotState("Bolo")->Income = 3;
+  Player<RobotsController>().GetRobotState("Bolo")->Income = 3;
   AddRobot("Roka", 1);
   AddRobot("Timu", 1);
   EXPECT_EQ(ProcessDynamic(CollectSoft).BalanceTarget, 2000);  // truck and conveyors take the two best ones
-  Get<RobotsController>().GetRobotState("Roka")->Income = 2;
-  Get<RobotsController>().GetRobotState("Timu")->Income = 2;
+  Player<RobotsController>().GetRobotState("Roka")->Income = 2;
+  Player<RobotsController>().GetRobotState("Timu")->Income = 2;
   EXPECT_EQ(ProcessDynamic(CollectSoft).BalanceTarget, 3000);
 }
 
@@ -132,8 +132,8 @@ TEST_F(FarmQuestsProcessorTest, UpgradesOfAnyFieldAreCountedTogether) {
   Open(1);
   EXPECT_NE(ProcessDynamic(UpgradeAnyField).QuestType, UpgradeAnyField);
   Open(2);
-  Get<GameplayController>().TryUpgradeFieldToLevel(Level, 0, 12);
-  Get<GameplayController>().TryUpgradeFieldToLevel(Level, 1, 9);  // 23 levels, which earn 23000
+  Progress().TryUpgradeFieldToLevel(Level, 0, 12);
+  Progress().TryUpgradeFieldToLevel(Level, 1, 9);  // 23 levels, which earn 23000
   auto targetAtPrice = [this](int price) {
     for (FarmFieldInfo& field : Farm.FarmInfo.Fields) field.InitUpgradePrice = price;
     FarmQuestState state = ProcessDynamic(UpgradeAnyField);
@@ -226,7 +226,7 @@ TEST_F(FarmQuestsProcessorTest, RobotsAreToBeUpgradedAsFarAsTheMetaCurrencyGoes)
     std::string name = "Maxi" + std::to_string(field);
     AddRobot(name, 5);
     EXPECT_EQ(ProcessDynamic(SetRobotOnFieldWithLevel).FieldIndex, field);
-    Get<GameplayController>().TrySetRobot(Level, field, name);
+    Progress().TrySetRobot(Level, field, name);
   }
   EXPECT_EQ(ProcessDynamic(SetRobotOnFieldWithLevel).QuestType, CollectSoftFromField);
 }
@@ -235,7 +235,7 @@ TEST_F(FarmQuestsProcessorTest, TheMoneyIsSharedOutAndTheRestKept) {
   Open(1);
   Soft().AddSoft(Level, 1000);
   LevelInfo().Quests = {Quest(SpendSoft, 5), Quest(UpgradeField, 5, "wheat"), Quest(CollectSoft, 5)};
-  FarmQuestsProcessor processor(*Info, Get<MetaController>(), Queue);
+  FarmQuestsProcessor processor(*Info, Player<MetaController>(), Queue);
   processor.TryProcessQuests({});
   EXPECT_EQ(Shared().BaseReservedMoney, 0);
   processor.TryProcessQuests({{Road, 0}});

@@ -2,11 +2,8 @@
 #include "game/events/MetaEvents.h"
 #include "game/quests/MetaQuestsProcessor.h"
 #include "game/quests/QuestWatchers.h"
-#include "game/records/RewardInfo.h"
-#include "game/state/BalanceController.h"
-#include "game/state/MetaController.h"
 #include "game/world_map/MetaInfoProvider.h"
-#include "tests/game/state/PlayerOnLevels.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -15,24 +12,20 @@ using namespace Events::Meta;
 using enum QuestType;
 
 // A map with three open zones and two kinds of buildings, whose levels earn 1, 10, 100 … a second.
-struct MetaQuestsTest : PlayerOnLevels {
-  MetaConfig& Rules = Configs.Edit<MetaConfig>();
-  BalanceController Balance{*this};
-  MetaController Meta{*this, Gameplay, Farm, *this};
-  MetaInfoProvider Map{Farm, Meta, Balance, Gameplay};
-  std::vector<MetaQuestInfo>& Quests = Rules.QuestControllerInfo.QuestGroups.emplace_back().Quests;
+struct MetaQuestsTest : FarmTest {
+  MetaController& Meta = Player<MetaController>();
+  MetaInfoProvider Map{Player<FarmController>(), Meta, Player<BalanceController>(), Progress()};
+  std::vector<MetaQuestInfo>& Quests = MapRules.QuestControllerInfo.QuestGroups.emplace_back().Quests;
 
   MetaQuestsTest() {
     for (const char* type : {"wheat", "carrot"}) {
-      MetaObjectInfo& building = Rules.ObjectInfos.emplace_back();
+      MetaObjectInfo& building = MapRules.ObjectInfos.emplace_back();
       building.Type = type;
       for (int productivity = 1; productivity <= 1000; productivity *= 10) {
         building.LevelInfos.emplace_back().Productivity = productivity;
         building.LevelInfos.back().ProductionPeriod = VQ::TimeDelta::FromSec(1);
       }
     }
-    Meta.Init();
-    Meta.PostProcess();
   }
   static MetaQuestInfo Quest(QuestType type, int k, std::string building = {}, int count = 0) {
     MetaQuestInfo quest;
@@ -55,7 +48,7 @@ TEST_F(MetaQuestsTest, AsManyBuildingsEarnAsThereAreOpenZones) {
   Meta.StoreObject("carrot", 1, 2);
   EXPECT_EQ(Map.GetTotalProductivity(1), 21);
   EXPECT_EQ(Map.GetTotalProductivity(60), 1260);
-  Rules.ObjectInfos[0].LevelInfos[3].ProductionPeriod = {};  // the best, but when?
+  MapRules.ObjectInfos[0].LevelInfos[3].ProductionPeriod = {};  // the best, but when?
   Meta.StoreObject("wheat", 3, 1);
   EXPECT_EQ(Map.GetTotalProductivity(60), 1260);
   EXPECT_EQ(Map.GetLevelInfo("wheat", 9)->Productivity, 1000);
@@ -65,10 +58,10 @@ TEST_F(MetaQuestsTest, AsManyBuildingsEarnAsThereAreOpenZones) {
 
 TEST_F(MetaQuestsTest, TargetsComeFromWhatIsOnTheMap) {
   Meta.StoreObject("wheat", 1, 1);  // earns 10 a second
-  Balance.MetaBalanceController.AddMetaSoft(1060);
+  MetaSoft().AddMetaSoft(1060);
   auto reward = std::make_shared<RewardInfo>();
   reward->Hard = 1;
-  Rules.ZoneInfos = {{3, 0, 0, reward, 1}};
+  MapRules.ZoneInfos = {{3, 0, 0, reward, 1}};
 
   struct Case {
     MetaQuestInfo Quest;
@@ -147,7 +140,7 @@ TEST_F(MetaQuestsTest, ANewBuildingIsOneThatThePlayerNeverHad) {
 }
 
 TEST_F(MetaQuestsTest, AReachedAmountStaysReached) {
-  MetaSubBalanceController& money = Balance.MetaBalanceController;
+  MetaSubBalanceController& money = MetaSoft();
   auto reach = std::make_shared<MetaQuestState>(), collect = std::make_shared<MetaQuestState>();
   reach->BalanceTarget = collect->BalanceTarget = 100;
   money.AddMetaSoft(60);
@@ -165,10 +158,10 @@ TEST_F(MetaQuestsTest, AReachedAmountStaysReached) {
 TEST_F(MetaQuestsTest, CompletedFarmLevelsAreSeenWhenTheMapIsEntered) {
   auto state = std::make_shared<MetaQuestState>();
   state->Target = 2;
-  Gameplay.SetCurLevelId(Last);
+  Progress().SetCurLevelId(NextLevel);
   Watch(Quest(CompleteFarmLevel, 1), state)->Deinit();
   EXPECT_EQ(state->Progress, 1);
-  Gameplay.GetLevelState(Last)->IsLevelPassed = true;
+  Progress().GetLevelState(NextLevel)->IsLevelPassed = true;
   Watch(Quest(CompleteFarmLevel, 1), state)->Deinit();
   EXPECT_EQ(state->Progress, 2);
 }

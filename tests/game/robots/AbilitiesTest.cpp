@@ -1,4 +1,4 @@
-#include "tests/game/robots/RobotsOnFarm.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -7,7 +7,7 @@ using namespace AbilityNames;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct AbilitiesTest : RobotsOnFarm, IFreeUpgrades {
+struct AbilitiesTest : FarmTest, IFreeUpgrades {
   std::vector<std::string> Upgrades;
   void UpgradeForFree(ObjectTypeForUpgrade object, int levels) override {
     Upgrades.push_back(engine::Format("{0} {1}", object, levels));
@@ -15,7 +15,7 @@ struct AbilitiesTest : RobotsOnFarm, IFreeUpgrades {
   std::vector<std::string> TakeUpgrades() { return std::exchange(Upgrades, {}); }
 
   static std::shared_ptr<TimedUpgradeState> Timed(std::string_view name = "timed_upgrade_truck_ability") {
-    return std::dynamic_pointer_cast<TimedUpgradeState>(Make({name, 2}));
+    return std::dynamic_pointer_cast<TimedUpgradeState>(MakeAbility({name, 2}));
   }
   std::shared_ptr<Robot> RobotWith(std::shared_ptr<BaseAbilityState> state) {
     RobotState robot("Rox");
@@ -42,7 +42,7 @@ TEST_F(AbilitiesTest, EachAbilityOfTheGameWorks) {
                                                       {"all_upgrade_while_working", "levels:AllFieldTruckConveyor"},
                                                       {FieldPriceDownAbility, ""}};
   for (const auto& [name, capabilities] : expected) {
-    std::shared_ptr<Robot> robot = RobotWith(Make({name, 3}));
+    std::shared_ptr<Robot> robot = RobotWith(MakeAbility({name, 3}));
     std::string text;
     auto addPlaces = [&]<class E>(E, auto has) {
       for (const auto& member : engine::EnumOf<E>().Members)
@@ -72,7 +72,7 @@ TEST_F(AbilitiesTest, EachAbilityOfTheGameWorks) {
 
 TEST_F(AbilitiesTest, AnUnknownAbilityIsLeftOut) {
   RobotState robot("Rox");
-  robot.AddAbilityState(Make({"speed_boost", 2}));
+  robot.AddAbilityState(MakeAbility({"speed_boost", 2}));
   auto unknown = std::make_shared<FloatOneParameterState>();
   unknown->Name = "singing";
   robot.AddAbilityState(unknown);
@@ -88,7 +88,7 @@ TEST_F(AbilitiesTest, TimedUpgradesComeWhileTheRobotWorks) {
   ability->Tick(1000);
   EXPECT_EQ(state->NormalizedProgress, 0.5F);
 
-  ability->SetRobotInstalledPlace({Place::Field, 2});
+  ability->SetRobotInstalledPlace({RobotInstalledPlaceType::Field, 2});
   ability->Tick(30);  // a full minute, and no more
   EXPECT_THAT(TakeUpgrades(), IsEmpty());
   ability->Tick(15);
@@ -114,7 +114,7 @@ TEST_F(AbilitiesTest, AbsenceIsRoundedToWholePeriods) {
 TEST_F(AbilitiesTest, WithoutAPeriodNothingIsUpgraded) {
   auto state = Timed();
   state->Period = {};
-  state->Place = {Place::Truck, -1};
+  state->Place = {RobotInstalledPlaceType::Truck, -1};
   std::shared_ptr<Robot> robot = RobotWith(state);
   robot->FindAbility<ITimedAbility>()->Tick(1);
   robot->FindAbility<ITimedAbility>()->Warp(3600);
@@ -122,7 +122,7 @@ TEST_F(AbilitiesTest, WithoutAPeriodNothingIsUpgraded) {
   EXPECT_EQ(state->NormalizedProgress, 0);
 
   state = Timed();
-  state->Place = {Place::Truck, -1};
+  state->Place = {RobotInstalledPlaceType::Truck, -1};
   state->NormalizedProgress = std::nanf("");  // from a save of such a robot
   robot = RobotWith(state);
   robot->FindAbility<ITimedAbility>()->Tick(61);
@@ -130,15 +130,15 @@ TEST_F(AbilitiesTest, WithoutAPeriodNothingIsUpgraded) {
 }
 
 TEST_F(AbilitiesTest, TheCacheFollowsItsOwner) {
-  Add("Rox", {{"speed_boost", 2}, {"truck_speed_boost", 3}});
-  Add("Boy", {{"income_boost", 2}});
+  AddRobot("Rox", 1, {{"speed_boost", 2}, {"truck_speed_boost", 3}});
+  AddRobot("Boy", 1, {{"income_boost", 2}});
   int updates = 0;
   struct Watcher : engine::Living {
     int& Updates;
     explicit Watcher(int& updates) : Updates(updates) {}
     void OnUpdated() { ++Updates; }
   } watcher(updates);
-  RobotsCache cache(Robots, RobotFactory());
+  RobotsCache cache(Player<RobotsController>(), RobotFactory());
   cache.OnCacheUpdated.Subscribe(&watcher, {&watcher, &Watcher::OnUpdated});
 
   for (const char* name : {"Rox", "Rox", "Nobody", ""}) cache.TryAddRobot(name);

@@ -1,17 +1,17 @@
 #include "game/robots/RobotCardDistributor.h"
-#include "tests/game/robots/RobotsOnFarm.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
 
-TEST_F(RobotsOnFarm, CardsAreSpreadOverTheKindsThatNeedThem) {
+TEST_F(FarmTest, CardsAreSpreadOverTheKindsThatNeedThem) {
+  RobotRules.Levels.resize(3, {.Meta = 10});
   RobotRules.Levels.resize(9, {.Meta = 1000});
   for (const char* name : {"Rox", "Boy", "Tik"}) {
-    Add(name);
+    AddRobot(name);
     RobotRules.Robots[name].Levels.resize(name[0] == 'T' ? 3 : 9);  // the last step of Tik costs 10
   }
-  FarmRules.FarmInfo.Regions[0].Levels[0].Fields[0].Type = "wheat";
-  RobotCardDistributor distributor(Farm, Gameplay, Robots);
+  RobotCardDistributor distributor(Player<FarmController>(), Progress(), Player<RobotsController>());
   auto spread = [&](auto... arguments) {
     int sum = 0;
     auto cards = distributor.DistributeCards(arguments...);
@@ -30,7 +30,6 @@ TEST_F(RobotsOnFarm, CardsAreSpreadOverTheKindsThatNeedThem) {
   EXPECT_TRUE(distributor.DistributeCards(1, 2, {"carrot", "pumpkin"}).Has("pumpkin"));
   engine::Random::Script([] { return 0.0; });
   EXPECT_TRUE(distributor.DistributeCards(1, 3, {"carrot", "pumpkin"}).Has("wheat"));
-  engine::Random::Script(nullptr);
 }
 
 }  // namespace

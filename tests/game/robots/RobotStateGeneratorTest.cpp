@@ -1,4 +1,5 @@
-#include "tests/game/robots/RobotsOnFarm.h"
+#include "game/robots/RobotStateGenerator.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -13,7 +14,9 @@ void Draw(std::vector<double> numbers) {
   });
 }
 
-struct RobotStateGeneratorTest : RobotsOnFarm {
+struct RobotStateGeneratorTest : FarmTest, IRobotParts {
+  bool ArePartsLoaded = true;
+  RobotsController& Robots = Player<RobotsController>();
   RobotStateGenerator Generator{Robots, *this};
 
   RobotStateGeneratorTest() {
@@ -29,7 +32,10 @@ struct RobotStateGeneratorTest : RobotsOnFarm {
       ability.FloatParams["n"].Levels = {1, 2, 3, 4, 5};
     }
   }
-  ~RobotStateGeneratorTest() override { engine::Random::Script(nullptr); }
+  bool IsLoaded() const override { return ArePartsLoaded; }
+  std::string GetRobotViewPartByType(RobotPartType type) const override {
+    return type == RobotPartType::Back ? "" : engine::Format("{0}_{1}", type, engine::Random::Int(0, 10));
+  }
 
   std::vector<std::string> DrawNames(int amount, const RobotStateGenerator::Names& banned = {}) {
     Draw({0});
@@ -70,7 +76,7 @@ TEST_F(RobotStateGeneratorTest, ChanceIsDrawnInItsOrder) {
 }
 
 TEST_F(RobotStateGeneratorTest, ANameIsGivenToOneRobot) {
-  Add("Rox");
+  AddRobot("Rox");
   Generator.GenerateNamesList();
   EXPECT_THAT(DrawNames(1, {"Roy"}), ElementsAre("Box"));
   EXPECT_THAT(DrawNames(1), ElementsAre("Roy"));
@@ -89,10 +95,10 @@ TEST_F(RobotStateGeneratorTest, TakenAbilitiesRaiseTheNextOnes) {
   EXPECT_EQ(LevelOf(0.96 / 2.8 - 0.01), 0);
   EXPECT_EQ(LevelOf(0.96 / 2.8 + 0.01), 1);
   EXPECT_EQ(LevelOf(1), 3);
-  auto robot = Add("Rox");
+  auto robot = AddRobot("Rox");
   for (const char* name : {"speed_boost", "income_boost", "truck_speed_boost", "conveyor_speed_boost",
                            "truck_storage_boost", "conveyor_storage_boost"})
-    Robots.TryAddAbility(*robot, Make({name, 1}));
+    Robots.TryAddAbility(*robot, MakeAbility({name, 1}));
   // 0.84, 0.96, 1, 0.96, 0.84
   EXPECT_EQ(LevelOf(0.84 / 4.6 - 0.01), 0);
   EXPECT_EQ(LevelOf(1), 4);
@@ -113,7 +119,7 @@ TEST_F(RobotStateGeneratorTest, ARobotHasNoMoreAbilitiesThanThereAre) {
 }
 
 TEST_F(RobotStateGeneratorTest, OffersAreForTheNextPlaceOfTheRobot) {
-  auto robot = Add("Rox", {{"conveyor_speed_boost", 1}, {"truck_storage_boost", 1}});
+  auto robot = AddRobot("Rox", 1, {{"conveyor_speed_boost", 1}, {"truck_storage_boost", 1}});
   auto offers = Generator.GenerateAbilityStatesForSelection(2, Robots.RobotAbilitiesList(), *robot);
   ASSERT_EQ(offers.size(), 2U);
   EXPECT_NE(offers[0]->Name, offers[1]->Name);

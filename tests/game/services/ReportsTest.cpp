@@ -16,7 +16,7 @@
 #include "game/state/DeepLinkController.h"
 #include "game/state/ShopController.h"
 #include "tests/game/ads/FakeAdSystem.h"
-#include "tests/game/farm/FarmScene.h"
+#include "tests/game/farm/FarmTest.h"
 #include "tests/game/services/WrittenReports.h"
 
 using testing::ElementsAre;
@@ -33,7 +33,7 @@ struct WithAdSystem {
   FakeAdSystem Ads{AdCalls};
 };
 
-struct ReportsTest : WithAdSystem, FarmScene, WrittenReports {
+struct ReportsTest : WithAdSystem, FarmTest, WrittenReports {
   ReportsTest() {
     engine::Clock::Stop(engine::DateTime::Of(2026, 5, 1, 12));
     VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
@@ -62,7 +62,7 @@ struct ReportsTest : WithAdSystem, FarmScene, WrittenReports {
   void EnterLevel() {
     Scene = std::make_unique<FarmManager>(
         *Info, GameState::Instance(),
-        FarmServices{*this, Get<AnalyticsController>().FarmAnalyticsController(), *this, *this});
+        FarmServices{*this, Player<AnalyticsController>().FarmAnalyticsController(), *this, *this});
   }
   void Pause(bool isPaused) { VQ::EngineContext::Instance().OnPause.Fire(isPaused); }
 };
@@ -95,11 +95,11 @@ TEST_F(ReportsTest, ThePlayersCountryIsGuessedOnceByHisLanguage) {
   GameState::Instance().ResetProfile();
   Restart();
   EXPECT_EQ(Properties["country_tier"], "2");
-  EXPECT_FALSE(Get<AnalyticsController>().IsFirstTier());
-  EXPECT_FALSE(Get<AnalyticsController>().IsUserPayer());
+  EXPECT_FALSE(Player<AnalyticsController>().IsFirstTier());
+  EXPECT_FALSE(Player<AnalyticsController>().IsUserPayer());
 }
 
-std::shared_ptr<BaseAbilityState> Ability(std::string name, int level) {
+std::shared_ptr<BaseAbilityState> SomeAbility(std::string name, int level) {
   auto ability = std::make_shared<BaseAbilityState>();
   ability->Name = std::move(name);
   ability->Level = level;
@@ -108,11 +108,11 @@ std::shared_ptr<BaseAbilityState> Ability(std::string name, int level) {
 
 TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
   Configs.Edit<SalesConfig>().Sales.emplace_back().PurchaseTag = "spring";
-  Get<DefsController>().TryRefreshConfig();
+  Player<DefsController>().TryRefreshConfig();
   Take();
   const auto use = [](BoosterType type) {
-    Get<BoostersController>().TryAddBooster(type, 1);
-    Get<BoostersController>().TryActivateBooster(type, type != BoosterType::Income);
+    Player<BoostersController>().TryAddBooster(type, 1);
+    Player<BoostersController>().TryActivateBooster(type, type != BoosterType::Income);
   };
   const auto fire = [](const auto& event) { VQ::EventManager::Fire(event); };
   struct Case {
@@ -144,7 +144,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
         R"("task_field_index":1,"task_id":1,"time":90,"time_in_game":0,"quest_skip_used":false})"}},
       {[&] {
          AddRobot("Timu", 2);
-         Get<RobotsController>().GetRobotState("Timu")->AddAbilityState(Ability("speed_boost", 2));
+         Player<RobotsController>().GetRobotState("Timu")->AddAbilityState(SomeAbility("speed_boost", 2));
          Scene->RobotsManager().TryAutomateField("Timu", 0);
        },
        {R"(changed_robot {"field_number":1,"field_type":"wheat","place":3,"robot_level":2,"robot_income":1,)"
@@ -154,7 +154,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        },
        {R"(robot_upgrade {"robot_level":2,"robot_income":1,"robot_speed":1,"speed_boost":3})"}},
       {[&] {
-         fire(Events::RobotDecompiled{Get<RobotsController>().GetRobotState("Timu"), 7});
+         fire(Events::RobotDecompiled{Player<RobotsController>().GetRobotState("Timu"), 7});
        },
        {R"(robot_disassemble {"robot_level":2,"robot_income":1,"robot_speed":1,"cash":7,"speed_boost":3})"}},
       {[&] { fire(Events::WorkerStart{0}); }, {R"(farmer_start {"field_index ":0,"field_type ":"wheat"})"}},
@@ -164,7 +164,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        {R"(tutorial_show {"tutorial_id ":"basics","tutorial_step ":2})"}},
       {[&] { use(BoosterType::TimeSkip); }, {R"(booster_used {"TimeSkip":1,"InstantConveyor":0,"InstantTruck":0})"}},
       {[&] { use(BoosterType::Income); }, {}},
-      {[&] { Get<ShopController>().StartSale("spring", GameState::Instance().Now()), fire(Events::SaleStarted{}); },
+      {[&] { Player<ShopController>().StartSale("spring", GameState::Instance().Now()), fire(Events::SaleStarted{}); },
        {R"(sale_enabled {"price":0})"}},
       {[&] { fire(Events::DeepLinkWindowClosed{CloseType::Download}); },
        {R"(cross_promo_window_closed {"result":"Download"})"}},
@@ -188,7 +188,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
        {R"(meta_task_completed {"task_group ":1,"task_id ":0,"task_completed ":0,"time ":90})"}},
       {[&] { Pause(true); }, {R"(hard_currency_received {"free":1})"}},
       {[&] { Pause(false), Pause(true); }, {}},
-      {[&] { Get<AnalyticsController>().FarmAnalyticsController().SendLevelEndEvent(nullptr); },
+      {[&] { Player<AnalyticsController>().FarmAnalyticsController().SendLevelEndEvent(nullptr); },
        {R"(level_won {"level_number":1,"time_spend":90,"time_spend_in_game":0,"quest_number":2,)"
         R"("time_skip_first_used":1,"on_level_boosters_used":1,"boosters_used":2,"meta_screen_visited":0,)"
         R"("meta_buildings_merged":0,"meta_new_fields_count":1,"extra_income_booster_used":1,)"
@@ -203,7 +203,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
       // On later levels the single steps are no longer of interest.
       {[&] {
          fire(Events::FieldOpened{{0, 1}, 0});
-         Get<AnalyticsController>().FarmAnalyticsController().SendSoftAddedEvent({0, 1}, 9);
+         Player<AnalyticsController>().FarmAnalyticsController().SendSoftAddedEvent({0, 1}, 9);
        },
        {}},
   };
@@ -237,7 +237,7 @@ TEST_F(ReportsTest, EventsOfWindowsHaveTheirNamesAndValues) {
        R"(tap_balloon {"variant_1_type":"booster_TimeSkip","variant_1_count":2,"variant_2_type":"hard",)"
        R"("variant_2_count":3,"variant_3_type":"Unknown","variant_3_count":-1,"selected_variant_number":1,)"
        R"("selected_variant_type":"hard","selected_variant_count":3})"},
-      {RobotNewTalentEvent(*Ability("speed_boost", 0)), R"(new_talent {"speed_boost":1})"},
+      {RobotNewTalentEvent(*SomeAbility("speed_boost", 0)), R"(new_talent {"speed_boost":1})"},
       {RobotOfTheDayPurchaseEvent(robot, 90),
        R"(robot_of_the_day_purchase {"robot_level":4,"hard_count":90,"robot_income":0,"robot_speed":1.1})"},
       {RobotFairCompetitionResultEvent(false, 2, 30, 40, boosters),

@@ -2,7 +2,7 @@
 #include "game/configs/ShopConfig.h"
 #include "game/state/AbConfigLoader.h"
 #include "game/state/AbTestController.h"
-#include "tests/game/state/ProfileTest.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -16,11 +16,11 @@ AbTestInfo MakeTest(std::string name, int place, std::vector<Segment> segments, 
           .DistributionId = place};
 }
 
-struct AbTests : ProfileTest, IUserIdSource {
+struct AbTestControllerTest : StateTest {
   std::string Id = "0Q";  // the sum of (c - 48) × (c - 46) over its letters is 1155
   std::vector<AbTestInfo>& Tests = Configs.Edit<AbTestConfig>().AbTestInfos;
 
-  AbTests() { IsFirst = true; }
+  AbTestControllerTest() { IsFirst = true; }
   std::string UserId() const override { return Id; }
   std::unique_ptr<AbTestController> Started() {
     auto controller = std::make_unique<AbTestController>(*this, Configs, *this);
@@ -29,7 +29,7 @@ struct AbTests : ProfileTest, IUserIdSource {
   }
 };
 
-TEST_F(AbTests, TheDeviceDecidesTheSegment) {
+TEST_F(AbTestControllerTest, TheDeviceDecidesTheSegment) {
   // 1155 mod 13 = 11 → 143; (1155 + 143) mod 100 = 98. 1155 mod 17 = 16 → 272; 1427 mod 100 = 27.
   Tests = {MakeTest("a", 4, {{"A", 0.5F}, {"B", 0.5F}}), MakeTest("b", 5, {{"A", 0.3F}, {"B", 0.3F}}),
            MakeTest("c", 4, {{"A", 0.3F}, {"B", 0.3F}})};
@@ -44,7 +44,7 @@ TEST_F(AbTests, TheDeviceDecidesTheSegment) {
   EXPECT_EQ(controller->GetSegment("a"), "A");
 }
 
-TEST_F(AbTests, OnlyPlayersWhoStartedLateEnoughTakePart) {
+TEST_F(AbTestControllerTest, OnlyPlayersWhoStartedLateEnoughTakePart) {
   Tests = {MakeTest("new", 0, {{"First", 1}}), MakeTest("all", 1, {{"First", 1}})};
   Tests[0].MinClientVersion = "0.23.0";
   auto controller = Started();
@@ -63,7 +63,7 @@ TEST_F(AbTests, OnlyPlayersWhoStartedLateEnoughTakePart) {
   EXPECT_TRUE(later->IsBeforeStartVersion());
 }
 
-TEST_F(AbTests, ATestThatCanNotBeDrawnIsLeftOut) {
+TEST_F(AbTestControllerTest, ATestThatCanNotBeDrawnIsLeftOut) {
   Tests = {MakeTest("empty", 0, {}), MakeTest("eleventh", 10, {{"A", 1}}), MakeTest("version", 1, {{"A", 1}}),
            MakeTest("good", 2, {{"A", 1}})};
   Tests[2].MinClientVersion = "1.0";
@@ -73,7 +73,7 @@ TEST_F(AbTests, ATestThatCanNotBeDrawnIsLeftOut) {
   EXPECT_EQ(TakeErrors().size(), 3U);
 }
 
-TEST_F(AbTests, ConfigurationsComeInTheVariantsOfTheTests) {
+TEST_F(AbTestControllerTest, ConfigurationsComeInTheVariantsOfTheTests) {
   Tests = {MakeTest("a", 0, {{"cheap", 1}}, {"ShopConfig"}), MakeTest("b", 1, {{"control_group", 1}}, {"ShopConfig"}),
            MakeTest("c", 2, {{"rich", 1}}, {"ShopConfig", "DefsConfig"})};
   auto controller = Started();

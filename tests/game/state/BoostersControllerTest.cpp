@@ -1,7 +1,5 @@
-#include "game/state/AbTestController.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
-#include "game/state/DefsController.h"
 #include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
@@ -10,9 +8,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct BoostersTest : StateTest, IUserIdSource {
-  AbTestController AbTests{*this, Configs, *this};
-  DefsController Defs{*this, *this, AbTests};
+struct BoostersTest : StateTest {
   BoostersController Boosters{*this, Defs};
 
   BoostersTest() {
@@ -21,7 +17,6 @@ struct BoostersTest : StateTest, IUserIdSource {
     config.SuperBarnBoosterInfo.BoosterMult = 2;
     Defs.Init();
   }
-  std::string UserId() const override { return "me"; }
 };
 
 TEST_F(BoostersTest, TheFirstOneUnlocksThePanel) {

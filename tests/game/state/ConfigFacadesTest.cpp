@@ -1,10 +1,8 @@
 #include "game/records/RewardInfo.h"
-#include "game/state/AbTestController.h"
 #include "game/state/BundleController.h"
-#include "game/state/DefsController.h"
-#include "game/state/FarmController.h"
+#include "game/state/GameplayController.h"
 #include "game/state/SoundController.h"
-#include "tests/game/state/PlayerOnLevels.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -14,8 +12,6 @@ using testing::IsEmpty;
 
 // Two levels, an empty region, one level. Each has two fields, wheat with two quests, and one quest of the road.
 struct FarmFacade : StateTest {
-  FarmController Farm{*this, *this};
-
   FarmFacade() {
     FarmInfo& farm = Configs.Edit<FarmConfig>().FarmInfo;
     int region = 0;
@@ -71,11 +67,7 @@ TEST_F(FarmFacade, FieldsAndQuestsAreFoundWhereTheyAre) {
   EXPECT_THAT(TakeErrors(), ElementsAre("Invalid quest index: 1", "Invalid field group quest index: 5"));
 }
 
-struct DefsFacade : StateTest, IUserIdSource {
-  AbTestController AbTests{*this, Configs, *this};
-  DefsController Defs{*this, *this, AbTests};
-  std::string UserId() const override { return "me"; }
-};
+struct DefsFacade : StateTest {};
 
 TEST_F(DefsFacade, TheLastStepReachedPaysTheMigration) {
   MigrationInfo& migration = Configs.Edit<DefsConfig>().MigrationInfo;
@@ -113,12 +105,13 @@ TEST_F(StateTest, PackagesAreFoundByTheirTag) {
   EXPECT_FALSE(bundles.GetTag("map").IsValid());
 }
 
-TEST_F(PlayerOnLevels, SoundsOfVisitedRegionsStay) {
+TEST_F(StateTest, SoundsOfVisitedRegionsStay) {
+  GameplayController gameplay(*this, Farm, Defs);
   for (std::string_view variant : {"Common", "region_0", "region_1", "region_2"})
     Configs.Edit<SoundConfig>(variant).Sounds.push_back({std::string(variant), "", ""});
-  SoundController sounds(*this, Configs, Gameplay);
+  SoundController sounds(*this, Configs, gameplay);
   sounds.PostLoad();
-  Gameplay.SetCurLevelId({1, 0});
+  gameplay.SetCurLevelId({1, 0});
   sounds.TryRefreshConfig();
   EXPECT_EQ(sounds.CommonSoundConfig()->Sounds[0].Id, "Common");
   EXPECT_EQ(sounds.GetSoundConfigForRegion(0)->Sounds[0].Id, "region_0");

@@ -1,8 +1,5 @@
 #include "framework/scenes/EngineContext.h"
 #include "game/events/GameEvents.h"
-#include "game/state/AbTestController.h"
-#include "game/state/DefsController.h"
-#include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/InAppTimeController.h"
 #include "tests/game/state/StateTest.h"
@@ -14,10 +11,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // One region of six levels. Each has three fields, the second with a quest, and a quest of the road.
-struct GameplayTest : StateTest, IUserIdSource {
-  AbTestController AbTests{*this, Configs, *this};
-  FarmController Farm{*this, *this};
-  DefsController Defs{*this, *this, AbTests};
+struct GameplayTest : StateTest {
   GameplayController Gameplay{*this, Farm, Defs};
   const LevelId First{0, 0};
   const GlobalQuestIndex FieldQuest{{QuestGroup::Field, 1}, 0}, RoadQuest{{QuestGroup::Road, -1}, 0};
@@ -35,7 +29,6 @@ struct GameplayTest : StateTest, IUserIdSource {
     Farm.Init();
     Defs.Init();
   }
-  std::string UserId() const override { return "me"; }
 
   void Complete(const GlobalQuestIndex& quest) {
     std::shared_ptr<FarmQuestState> state = Gameplay.GetQuestState(First, quest);

@@ -1,7 +1,7 @@
 #include "framework/xml/EncodingUtils.h"
 #include "game/state/DeepLinkController.h"
 #include "game/state/SparrowController.h"
-#include "tests/game/state/ProfileTest.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -9,7 +9,7 @@ namespace {
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct DeepLinkTest : ProfileTest {
+struct DeepLinkTest : StateTest {
   DeepLinkController Links{*this};
 
   DeepLinkTest() {
@@ -69,7 +69,7 @@ TEST_F(DeepLinkTest, AQuestIsAskedForAndRemembered) {
   EXPECT_FALSE(Links.CanUseDeepLink("q"));
 }
 
-TEST_F(ProfileTest, TheSparrowsRewardsAreDrawnByTheirWeight) {
+TEST_F(StateTest, TheSparrowsRewardsAreDrawnByTheirWeight) {
   SparrowInfo& info = Configs.Edit<SparrowConfig>().SparrowInfo;
   info.MetaSoftSparrowRewardInfo.MinValue = info.MetaSoftSparrowRewardInfo.MaxValue = 7;
   info.SoftSparrowRewardInfo.MinValue = info.SoftSparrowRewardInfo.MaxValue = 9;
@@ -91,7 +91,7 @@ TEST_F(ProfileTest, TheSparrowsRewardsAreDrawnByTheirWeight) {
   EXPECT_EQ(drawAt(0), soft);
 }
 
-TEST_F(ProfileTest, TheSparrowsVisitIsSaved) {
+TEST_F(StateTest, TheSparrowsVisitIsSaved) {
   SparrowController sparrow(*this, Configs);
   sparrow.SparrowState = {SparrowState::State::Sitting, 0.25F};
   EXPECT_EQ(SavedBy(sparrow), "<save state=\"Sitting\" progress=\"0.25\"/>");

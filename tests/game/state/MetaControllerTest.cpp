@@ -1,8 +1,9 @@
 #include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/GameplayController.h"
 #include "game/state/MetaController.h"
-#include "tests/game/state/PlayerOnLevels.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -12,7 +13,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-struct MetaTest : PlayerOnLevels {
+struct MetaTest : StateTest {
+  GameplayController Gameplay{*this, Farm, Defs};
   MetaConfig& Rules = Configs.Edit<MetaConfig>();
   MetaController Meta{*this, Gameplay, Farm, *this};
 
@@ -203,13 +205,16 @@ TEST_F(MetaTest, TheMapIsReadBackAsItWasSaved) {
 }
 
 TEST_F(MetaTest, TheGameIsCompleteOnlyWhileItsLastLevelIsPassed) {
+  std::vector<FarmLevelInfo>& levels = Configs.Edit<FarmConfig>().FarmInfo.Regions.emplace_back().Levels;
+  levels.resize(1);
+  Farm.Init();
+  Gameplay.SetCurLevelId({0, 0});
   EXPECT_FALSE(Meta.IsGameComplete());
-  Gameplay.SetCurLevelId(Last);
-  Gameplay.GetLevelState(Last)->IsLevelPassed = true;
+  Gameplay.GetLevelState({0, 0})->IsLevelPassed = true;
   EXPECT_TRUE(Meta.IsGameComplete());
   LoadInto(Meta, "<m complete_game_shown=\"true\"/>");
   EXPECT_TRUE(Meta.IsCompleteMessageShown());
-  FarmRules.FarmInfo.Regions[0].Levels.emplace_back();  // an update brings another level
+  levels.emplace_back();  // an update brings another level
   LoadInto(Meta, "<m complete_game_shown=\"true\"/>");
   EXPECT_FALSE(Meta.IsCompleteMessageShown());
 }

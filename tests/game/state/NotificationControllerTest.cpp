@@ -1,10 +1,11 @@
+#include "game/state/GameplayController.h"
 #include "game/state/LocaleController.h"
 #include "game/state/NotificationController.h"
 #include "game/state/RateAppController.h"
 #include "game/state/SettingsController.h"
 #include "game/state/TimeController.h"
 #include "game/state/VersionUpdateController.h"
-#include "tests/game/state/PlayerOnLevels.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -14,7 +15,11 @@ using engine::Frames::SetPaused;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-struct NotificationTest : PlayerOnLevels {
+struct NotificationTest : StateTest {
+  static constexpr LevelId First{0, 0};
+  DefsConfig& DefsRules = Configs.Edit<DefsConfig>();
+  FarmConfig& FarmRules = Configs.Edit<FarmConfig>();
+  GameplayController Gameplay{*this, Farm, Defs};
   LocaleController Locale{*this, Configs};
   SettingsController Settings{*this, Locale};
   std::unordered_map<std::string, std::string>& Texts = Configs.Edit<LocaleConfig>("English").Translations;
@@ -27,6 +32,12 @@ struct NotificationTest : PlayerOnLevels {
              {"Notifications.OfflineIncome.Message", "Come"},
              {"Notifications.LetsPlay.Title", "Play"},
              {"Notifications.LetsPlay.Message", "Come back"}};
+    FarmRules.FarmInfo.Regions.emplace_back().Levels.emplace_back().LevelId = First;
+    FarmRules.FarmInfo.Regions[0].Levels[0].Fields.resize(2);
+    FarmRules.FarmInfo.Regions[0].Levels[0].Quests.resize(1);  // there is something left to do
+    FarmRules.FarmInfo.Fields.resize(2);
+    Defs.Init();
+    Farm.Init();
     Locale.PostLoad();
     Gameplay.StartLevel();
     Gameplay.TryOpenField(First, 0);
@@ -110,9 +121,10 @@ TEST_F(NotificationTest, ATapIsReportedOnce) {
   EXPECT_EQ(Phone.Channels[0].Id, "Verdalis_0");
 }
 
-TEST_F(PlayerOnLevels, ARatingIsAskedForNowAndThen) {
+TEST_F(StateTest, ARatingIsAskedForNowAndThen) {
   engine::Clock::Stop(DateTime::Of(2024, 5, 15, 12));
-  DefsRules.RateFreqInfo = {5, 3, VQ::TimeDelta::FromHours(24)};
+  Configs.Edit<DefsConfig>().RateFreqInfo = {5, 3, VQ::TimeDelta::FromHours(24)};
+  Defs.Init();
   TimeController time(*this);
   RateAppController rating(*this, Defs, time);
   EXPECT_FALSE(rating.CanShowRateMeWindow({0, 4}));
@@ -133,9 +145,9 @@ TEST_F(PlayerOnLevels, ARatingIsAskedForNowAndThen) {
   EXPECT_FALSE(loaded.CanShowRateMeWindow({0, 100}));
 }
 
-TEST_F(PlayerOnLevels, NewVersionsAreReported) {
-  FarmRules.VersionInfo.Value = "balance 7";
-  WhatHappened();
+TEST_F(StateTest, NewVersionsAreReported) {
+  Configs.Edit<FarmConfig>().VersionInfo.Value = "balance 7";
+  Farm.Init();
   IsFirst = true;
   VersionUpdateController versions(*this, Farm);
   versions.Init();

@@ -3,7 +3,7 @@
 #include "game/state/GeoInformationController.h"
 #include "game/state/LocaleController.h"
 #include "game/state/SettingsController.h"
-#include "tests/game/state/ProfileTest.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -12,7 +12,7 @@ using engine::Language;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-struct LocaleTest : ProfileTest {
+struct LocaleTest : StateTest {
   LocaleController Locale{*this, Configs};
 
   LocaleTest() {
@@ -86,7 +86,7 @@ TEST_F(LocaleTest, SettingsStepThroughTheLanguagesAndTellOfRealChanges) {
   EXPECT_TRUE(loaded.MusicEnabled() && loaded.NotificationsEnabled());
 }
 
-TEST_F(ProfileTest, OnlyAGoodAnswerChangesTheCountry) {
+TEST_F(StateTest, OnlyAGoodAnswerChangesTheCountry) {
   Connect();
   struct {
     engine::HttpResponse Response;

@@ -1,9 +1,6 @@
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
 #include "game/records/RewardInfo.h"
-#include "game/state/AbTestController.h"
-#include "game/state/DefsController.h"
-#include "game/state/FarmController.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/RobotsController.h"
@@ -35,7 +32,7 @@ struct Granted final : IRewardCollector {
   }
 };
 
-struct ShopTest : StateTest, IUserIdSource {
+struct ShopTest : StateTest {
   ShopTest() {
     engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
     ShopConfig& shop = Configs.Edit<ShopConfig>();
@@ -60,7 +57,6 @@ struct ShopTest : StateTest, IUserIdSource {
     Farm.Init();
     Shop.Init();
   }
-  std::string UserId() const override { return "me"; }
 
   static void SetItem(PurchaseableItem& item, std::string_view tag, float price) {
     item.PurchaseTag = tag;
@@ -79,9 +75,6 @@ struct ShopTest : StateTest, IUserIdSource {
   }
 
   SlowStore TheStore;
-  AbTestController AbTests{*this, Configs, *this};
-  DefsController Defs{*this, *this, AbTests};
-  FarmController Farm{*this, *this};
   TestGenerator* Generator = nullptr;
   RobotsController Robots{*this, *this, [this](const RobotsController&) {
                             auto generator = std::make_unique<TestGenerator>();

@@ -1,27 +1,46 @@
 #pragma once
 
+#include <nlohmann/json.hpp>
+
+#include "engine/device/Device.h"
+#include "framework/core/ProjectContext.h"
 #include "framework/events/EventManager.h"
+#include "game/state/AbTestController.h"
 #include "game/state/AnalyticsEvents.h"
-#include "game/state/BaseStateController.h"
+#include "game/state/DefsController.h"
+#include "game/state/FarmController.h"
 #include "game/state/Reports.h"
 #include "tests/framework/FrameworkTest.h"
 #include "tests/game/state/TestConfigs.h"
 
 namespace Verdalis {
 
-// One controller on its own. What it does to the rest of the game is written down in the order in which it happens.
-struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateContext, IReports {
-  std::vector<std::string> Happened;  // "save", the names of events, "property=value"
+// One controller on its own, with those that give it the game's rules. What it does to the rest of the game is written
+// down in the order in which it happens.
+struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateContext, IReports, IUserIdSource {
+  std::vector<std::string> Happened;  // "save", the names of events, "property=value", reports
   TestConfigs Configs;
   engine::DateTime Time = engine::DateTime::Of(2024, 1, 31, 12);
+  bool IsFirst = false;  // session
 
-  StateTest() { SetReports(this); }
+  AbTestController AbTests{*this, Configs, *this};
+  DefsController Defs{*this, *this, AbTests};
+  FarmController Farm{*this, *this};
+
+  StateTest() {
+    SetReports(this);
+    VQ::ProjectContextResolver::Register([] { return VQ::ProjectContext{.Version = {0, 22, 0, 4}}; });
+  }
   ~StateTest() override { SetReports(nullptr); }
 
   std::vector<std::string> WhatHappened() { return std::exchange(Happened, {}); }
   template <class... Event>
   void Listen() {
     (VQ::EventManager::Subscribe<Event>(this, {this, &StateTest::Hear<Event>}), ...);
+  }
+
+  static void Connect() {
+    engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
   }
 
   // What the controller writes into its element of the save.
@@ -42,10 +61,13 @@ struct StateTest : VQ::FrameworkTest, engine::Living, IGameState, IGameStateCont
     return true;
   }
   engine::DateTime Now() const override { return Time; }
-  void TryRefreshConfigs() override {}
-  bool IsFirstSession() const override { return false; }
+  void TryRefreshConfigs() override { Happened.emplace_back("refresh"); }
+  bool IsFirstSession() const override { return IsFirst; }
+  std::string UserId() const override { return "me"; }
   VQ::IConfigsLoader& ConfigsLoader() override { return Configs; }
-  void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override { Happened.push_back(event.EventName); }
+  void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override {
+    Happened.push_back(event.EventName + event.EventProperties.dump());
+  }
   void SetUserProperty(std::string_view name, std::string_view value) override {
     Happened.push_back(std::string(name) + "=" + std::string(value));
   }

@@ -1,7 +1,7 @@
 #include "engine/web/Datagram.h"
 #include "game/events/GameEvents.h"
 #include "game/state/TimeController.h"
-#include "tests/game/state/ProfileTest.h"
+#include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
 namespace {
@@ -38,7 +38,7 @@ TEST(NtpTime, IsReadFromTheAnswersLastField) {
 }
 
 // A time server that answers when the test says so.
-struct TimeControllerTest : ProfileTest {
+struct TimeControllerTest : StateTest {
   std::vector<std::promise<std::string>> Questions;
 
   TimeControllerTest() {

@@ -2,14 +2,15 @@
 #include "game/state/BoostersController.h"
 #include "game/state/TimeController.h"
 #include "game/windows/shop/ShopManager.h"
-#include "tests/game/quests/PlayerWithQuests.h"
+#include "tests/game/farm/FarmTest.h"
+#include "tests/game/services/WrittenReports.h"
 
 using testing::ElementsAre;
 
 namespace Verdalis {
 namespace {
 
-struct ShopManagerTest : PlayerWithQuests {
+struct ShopManagerTest : FarmTest {
   ShopConfig& Offers = Configs.Edit<ShopConfig>();
   SalesConfig& Sales = Configs.Edit<SalesConfig>();
   std::optional<ShopManager> Shop;
@@ -24,9 +25,9 @@ struct ShopManagerTest : PlayerWithQuests {
     sale.AllowedForNotPayers = true;
     sale.MaxBuyCount = 1;
     Sales.UpperHardThreshold = 50;
-    Get<DefsController>().TryRefreshConfig();
+    Player<DefsController>().TryRefreshConfig();
     for (const char* name : {"Timu", "Tika", "Bolo", "Meka", "Romu", "Tiri"})
-      Get<RobotsController>().ReturnNameToNameList(name);
+      Player<RobotsController>().ReturnNameToNameList(name);
     VQ::Hear<Events::SaleStarted>(this, &ShopManagerTest::OnStart);
     VQ::Hear<Events::SaleEnded>(this, &ShopManagerTest::OnEnd);
   }
@@ -59,19 +60,13 @@ TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
   EXPECT_EQ(Hard().Hard(), 75);
   EXPECT_THAT(TakeErrors(),
               testing::ElementsAre("Requested invalid quantity 0", "No ShopBoosterInfo for booster Delivery"));
-  struct : IReports {
-    std::vector<VQ::Json> Told;
-    void LogEvent(const VQ::Analytics::AnalyticsEvent& event) override { Told.push_back(event.EventProperties); }
-    void SetUserProperty(std::string_view, std::string_view) override {}
-  } reports;
-  SetReports(&reports);
+  WrittenReports reports;
   EXPECT_TRUE(Shop->TryBuyBooster(BoosterType::Income, 3));
-  SetReports(nullptr);
-  ASSERT_FALSE(reports.Told.empty());
-  EXPECT_EQ(reports.Told.back()["count"], 30);
-  EXPECT_EQ(reports.Told.back()["boost_extra_income_booster_added"], 3);
+  EXPECT_THAT(reports.Reported,
+              testing::Contains(testing::AllOf(testing::HasSubstr(R"("count":30,)"),
+                                               testing::HasSubstr(R"("boost_extra_income_booster_added":3,)"))));
   EXPECT_EQ(Hard().Hard(), 45);
-  EXPECT_EQ(Get<BoostersController>().GetBoosterAmount(BoosterType::Income), 3);
+  EXPECT_EQ(Player<BoostersController>().GetBoosterAmount(BoosterType::Income), 3);
 
   auto robot = std::make_shared<RobotState>("Timu");
   EXPECT_TRUE(Shop->TryBuyRobot(20, robot));
@@ -84,16 +79,16 @@ TEST_F(ShopManagerTest, ASpecialThatWasBoughtIsNoLongerOfferedThoughNoWindowIsOp
   engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
   ShopSpecialInfo& special = Offers.TimedSpecialInfos.emplace_back();
   special.PurchaseTag = special.Name = "winter";
-  special.StartTime = Get<TimeController>().Now() - engine::TimeSpan::FromSeconds(60);
+  special.StartTime = Player<TimeController>().Now() - engine::TimeSpan::FromSeconds(60);
   special.Duration = VQ::TimeDelta::FromHours(48);
   special.Pack = std::make_shared<const RewardInfo>();
-  Get<DefsController>().TryRefreshConfig();
+  Player<DefsController>().TryRefreshConfig();
   Shop.emplace(GameState::Instance());
-  EXPECT_TRUE(Get<ShopController>().HasActiveSpecial());
+  EXPECT_TRUE(Player<ShopController>().HasActiveSpecial());
   EXPECT_TRUE(Shop->TryBuyBundle(special));
-  EXPECT_FALSE(Get<ShopController>().HasActiveSpecial());
+  EXPECT_FALSE(Player<ShopController>().HasActiveSpecial());
   Shop.emplace(GameState::Instance());
-  EXPECT_FALSE(Get<ShopController>().HasActiveSpecial()) << "sold twice";
+  EXPECT_FALSE(Player<ShopController>().HasActiveSpecial()) << "sold twice";
 }
 
 TEST_F(ShopManagerTest, RobotsAreRenewedOncePerPeriodAndForMoneyBetween) {
@@ -102,7 +97,7 @@ TEST_F(ShopManagerTest, RobotsAreRenewedOncePerPeriodAndForMoneyBetween) {
   EXPECT_TRUE(Shop->AreRobotsDue());
   Shop->RenewRobots();
   EXPECT_FALSE(Shop->AreRobotsDue());
-  EXPECT_EQ(Get<ShopController>().GetRobotsState().RobotsOnSale.size(), 2u);
+  EXPECT_EQ(Player<ShopController>().GetRobotsState().RobotsOnSale.size(), 2u);
   EXPECT_TRUE(Shop->TryBuyRobotRefresh(10));
   EXPECT_FALSE(Shop->TryBuyRobotRefresh(10)) << "only one in a period";
   EXPECT_EQ(Hard().Hard(), 90);

@@ -1,37 +1,30 @@
-#include "game/records/RewardInfo.h"
-#include "game/state/BalanceController.h"
-#include "game/state/MetaController.h"
 #include "game/world_map/MetaInfoProvider.h"
 #include "game/world_map/MetaQuestManager.h"
-#include "tests/game/state/PlayerOnLevels.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
 
 // Three groups of quests, of which two may run. All ask for something that can be completed by writing it down.
-struct MetaQuestManagerTest : PlayerOnLevels {
-  MetaConfig& Rules = Configs.Edit<MetaConfig>();
-  BalanceController Balance{*this};
-  MetaController Meta{*this, Gameplay, Farm, *this};
-  MetaInfoProvider Map{Farm, Meta, Balance, Gameplay};
+struct MetaQuestManagerTest : FarmTest {
+  MetaController& Meta = Player<MetaController>();
+  MetaInfoProvider Map{Player<FarmController>(), Meta, Player<BalanceController>(), Progress()};
   std::vector<int> Paid;  // gems
 
   MetaQuestManagerTest() {
-    Rules.QuestControllerInfo.MaxSimulQuests = 2;
+    MapRules.QuestControllerInfo.MaxSimulQuests = 2;
     for (int group = 0; group < 3; ++group) {
-      Rules.QuestControllerInfo.QuestGroups.emplace_back();
+      MapRules.QuestControllerInfo.QuestGroups.emplace_back();
       for (int quest = 0; quest < 3; ++quest) AddQuest(group, QuestType::MergeAnyBuildings, 1);
     }
     for (int hard : {1, 2}) {
       auto reward = std::make_shared<RewardInfo>();
       reward->Hard = hard;
-      Rules.QuestControllerInfo.Rewards.push_back(reward);
+      MapRules.QuestControllerInfo.Rewards.push_back(reward);
     }
-    Meta.Init();
-    Meta.PostProcess();
   }
   void AddQuest(int group, QuestType type, int k) {
-    MetaQuestInfo& quest = Rules.QuestControllerInfo.QuestGroups[static_cast<size_t>(group)].Quests.emplace_back();
+    MetaQuestInfo& quest = MapRules.QuestControllerInfo.QuestGroups[static_cast<size_t>(group)].Quests.emplace_back();
     quest.QuestType = type;
     quest.K = k;
   }
@@ -53,8 +46,8 @@ TEST_F(MetaQuestManagerTest, EachGroupHasOneQuestAndGoesOnInACircle) {
   MetaQuestManager quests = Visit();
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{0, 0}, {1, 0}}));
   EXPECT_FALSE(quests.TryEndQuest({0, 0}));
-  Rules.QuestControllerInfo.QuestGroups[0].Quests[1].QuestType = QuestType::OpenTerritory;
-  Rules.QuestControllerInfo.QuestGroups[0].Quests[1].K = 99;  // nobody can
+  MapRules.QuestControllerInfo.QuestGroups[0].Quests[1].QuestType = QuestType::OpenTerritory;
+  MapRules.QuestControllerInfo.QuestGroups[0].Quests[1].K = 99;  // nobody can
   EXPECT_TRUE(Claim(quests, {0, 0}));
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}, {0, 2}}));
   EXPECT_TRUE(Claim(quests, {0, 2}));
@@ -73,7 +66,7 @@ TEST_F(MetaQuestManagerTest, AQuestIsTakenUpAgainAtTheNextVisit) {
 }
 
 TEST_F(MetaQuestManagerTest, AQuestEndsAlsoWhenThereIsNothingToPay) {
-  Rules.QuestControllerInfo.Rewards.clear();
+  MapRules.QuestControllerInfo.Rewards.clear();
   MetaQuestManager quests = Visit();
   EXPECT_TRUE(Claim(quests, {0, 0}));
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}, {0, 1}}));
@@ -82,7 +75,7 @@ TEST_F(MetaQuestManagerTest, AQuestEndsAlsoWhenThereIsNothingToPay) {
 }
 
 TEST_F(MetaQuestManagerTest, ThereAreNoneBeforeTheirLevel) {
-  Rules.QuestControllerInfo.MinLevel = 2;
+  MapRules.QuestControllerInfo.MinLevel = 2;
   EXPECT_EQ(Visit().GetActiveQuestsIndexes(), Indexes());
 }
 

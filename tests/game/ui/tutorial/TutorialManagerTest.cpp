@@ -10,7 +10,7 @@
 #include "game/ui/tutorial/TutorialPrerequisites.h"
 #include "game/ui/tutorial/TutorialStepView.h"
 #include "game/ui/tutorial/TutorialWatchers.h"
-#include "tests/game/quests/PlayerWithQuests.h"
+#include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
 namespace {
@@ -20,7 +20,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 // Tutorials that the test writes, in a game without a scene.
-struct TutorialManagerTest : PlayerWithQuests {
+struct TutorialManagerTest : FarmTest {
   std::vector<std::string> Happened;
 
   TutorialManagerTest() {
@@ -59,7 +59,7 @@ struct TutorialManagerTest : PlayerWithQuests {
   }
   void Begin() {
     Start();
-    const engine::Promise<> loaded = Get<TutorialController>().OnSceneLoad("Farm_Earth");
+    const engine::Promise<> loaded = Player<TutorialController>().OnSceneLoad("Farm_Earth");
     for (int frame = 0; frame < 100 && loaded.IsPending(); ++frame) Frame();
     ASSERT_EQ(loaded.State(), engine::PromiseState::Resolved) << testing::PrintToString(TakeErrors());
     Manager().Activate();
@@ -70,7 +70,7 @@ struct TutorialManagerTest : PlayerWithQuests {
  private:
   void OnStep(const TutorialChangedStep& event) { Happened.push_back(engine::Format("step {0}", event.StepNum)); }
   void OnStarted(const TutorialStarted& event) {
-    EXPECT_TRUE(Get<TutorialController>().IsTutorialStateFinished(event.TutorialName));
+    EXPECT_TRUE(Player<TutorialController>().IsTutorialStateFinished(event.TutorialName));
     Happened.push_back("started " + event.TutorialName);
   }
   void OnFinished(const TutorialFinished& event) {
@@ -188,7 +188,7 @@ TEST_F(TutorialManagerTest, PrerequisitesAskTheGame) {
 TEST_F(TutorialManagerTest, ProgressIsSavedAndWhatIsOffCountsAsFinished) {
   Write("First", TwoSteps);
   Begin();
-  auto& tutorials = Get<TutorialController>();
+  auto& tutorials = Player<TutorialController>();
   EXPECT_FALSE(tutorials.IsTutorialFinished("First", "First"));
   EXPECT_TRUE(tutorials.IsTutorialFinished("Old", "Old"));
   EXPECT_FALSE(tutorials.IsTutorialStateFinished("Old"));
