@@ -137,6 +137,7 @@ void Transfer::Start(CURLM* all) {
   set(CURLOPT_PROTOCOLS_STR, "http,https");
   set(CURLOPT_REDIR_PROTOCOLS_STR, _request.PublicKey.empty() ? "http,https" : "https");
   set(CURLOPT_FOLLOWLOCATION, 1L);
+  set(CURLOPT_MAXREDIRS, 30L);  // two pages may lead to each other
   set(CURLOPT_NOSIGNAL, 1L);
   set(CURLOPT_BUFFERSIZE, 256L << 10);  // one frame takes ten of them at most
   set(CURLOPT_TIMEOUT, WholeSeconds(_request.Timeout));

@@ -83,18 +83,20 @@ TEST_F(WebTest, AStatusIsNoConnectionError) {
   }
 }
 
-TEST_F(WebTest, RedirectsAreFollowedButNotOutOfTheWeb) {
+TEST_F(WebTest, RedirectsAreFollowedButNotOutOfTheWebNorForEver) {
   HttpServer server([](const ServedRequest& request) {
     if (request.Path == "/new") return Echo(request);
     ServedAnswer answer{.Status = 302, .Body = "moved"};
     answer.Headers.Set("Old", "yes");
-    answer.Headers.Set("Location", request.Path == "/old" ? "/new" : "file:///etc/hostname");
+    answer.Headers.Set("Location", request.Path == "/old"   ? "/new"
+                                   : request.Path == "/out" ? "file:///etc/hostname"
+                                                            : request.Path);
     return answer;
   });
   HttpResponse moved = Result({.Url = server.Url("/old")});
   EXPECT_EQ(moved.Body, "GET /new ");
   EXPECT_FALSE(moved.Headers.Has("Old"));
-  EXPECT_TRUE(Result({.Url = server.Url("/out")}).ConnectionFailed);
+  for (const char* path : {"/out", "/round"}) EXPECT_TRUE(Result({.Url = server.Url(path)}).ConnectionFailed) << path;
 }
 
 TEST_F(WebTest, TheResultIsToldOnceAndNeverInTheFrameOfTheRequest) {
