@@ -45,7 +45,9 @@ void QuestGuide::WhenUpdated() {
   if (!goal) return;
   const bool isAbove = WayTo(*goal) > 0;
   auto& place = *engine::Layout::Of(&Button->Owner());
-  place.SetAnchor(engine::Vector2{0.5F, isAbove ? 1.0F : 0.0F});
+  const engine::Vector2 edge{0.5F, isAbove ? 1.0F : 0.0F};
+  place.SetAnchor(edge);
+  place.SetPivot(edge);
   place.SetAnchoredPosition({0, isAbove ? -Above : Below});
   Arrow->SetLocalRotation({0, 0, isAbove ? 0.0F : 180.0F});
 }
