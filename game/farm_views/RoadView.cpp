@@ -14,7 +14,7 @@ void RoadView::Init() {
   VQ::Hear<Events::QuestEnded>(this, &RoadView::RewardLevel);
   RewardLevel();
   _isWaiting = Info().CanEndLevel();
-  if (_isWaiting) Car->SetPosition(StartCarPosition->Position());
+  if (_isWaiting) Car->SetLocalPosition(StartCarPosition->LocalPosition());
 }
 
 // Before the fair, which has a prize of its own. Elsewhere the reward comes with the level's end.
@@ -35,7 +35,7 @@ void RoadView::Refresh() {
 
 engine::Tween RoadView::Drive(const engine::Object& to) {
   for (const auto& wheel : Wheels) RotateTo(*wheel, {0, 0, -360 * 5}, 1, engine::Turn::BeyondCircle);
-  return MoveTo(*Car, engine::Axis::X, to.Position().X, 1).SetEase(engine::Ease::InOutBack);
+  return MoveTo(*Car, engine::Axis::X, to.LocalPosition().X, 1, engine::Space::Local).SetEase(engine::Ease::InOutBack);
 }
 
 void RoadView::GoOn() {

@@ -22,12 +22,11 @@ void TruckView::Describe(engine::Fields& f) {
 }
 
 void TruckView::Init() {
-  _from = BarnTruckStop->Position();
   Farm().FarmManager.Truck().StateChangedEventBus.Subscribe(this, {this, &TruckView::OnStateChanged});
 }
 
 // It starts each way where it stands: also when it turns back empty between two fields.
-void TruckView::OnStateChanged(const TruckPhase&) { _from = Owner().Position(); }
+void TruckView::OnStateChanged(const TruckPhase&) { _fromBarn = Owner().Position() - BarnTruckStop->Position(); }
 
 engine::Vector3 TruckView::StopAt(int fieldIndex) const {
   const engine::Object* stop = Fields->GetTruckStop(fieldIndex);
@@ -41,12 +40,13 @@ void TruckView::WhenUpdated() {
   const bool isUp = state == TruckPhase::MovingToBarn || state == TruckPhase::Unloading;
   const bool isLoading = state == TruckPhase::Loading || state == TruckPhase::Unloading;
   engine::Vector3 place = BarnTruckStop->Position();
+  const engine::Vector3 start = place + _fromBarn;
   if (state == TruckPhase::MovingToField)
-    place = _from + (StopAt(truck.CurDestFieldIndex()) - _from) * truck.NormalizedProgress();
+    place = start + (StopAt(truck.CurDestFieldIndex()) - start) * truck.NormalizedProgress();
   else if (state == TruckPhase::Loading)
     place = StopAt(truck.CurDestFieldIndex());
   else if (state == TruckPhase::MovingToBarn)
-    place = _from + (place - _from) * truck.NormalizedProgress();
+    place = start + (place - start) * truck.NormalizedProgress();
   Owner().SetPosition(place);
 
   const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn,

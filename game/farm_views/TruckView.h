@@ -35,7 +35,7 @@ class TruckView final : public FarmView {
   void ShowLoad(const Truck& truck, bool isUp);
   void ShowBoxes(bool isBeltRunning);
 
-  engine::Vector3 _from;
+  engine::Vector3 _fromBarn;  // to where its way began; all of them move when the player scrolls
   bool _hasLook = false;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run

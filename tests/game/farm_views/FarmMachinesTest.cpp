@@ -7,6 +7,7 @@
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -44,6 +45,18 @@ TEST_F(FarmMachinesTest, TheTruckTurnsBackEmptyFromWhereItStands) {
   EXPECT_TRUE(play.RunUntil([&] { return Farm().Truck().CurState() == TruckPhase::Unloading; }));
   play.Step();
   EXPECT_EQ(truck.Position().Y, barn);
+}
+
+TEST_F(FarmMachinesTest, TheTruckStaysOnItsRoadWhileThePlayerLooksAround) {
+  const engine::Object& truck = play.Find<TruckView>("Page/Truck").Owner();
+  Farm().GetField(0)->TryStart();
+  auto& pages = play.Find<ScrollRectController>("Farm/Main");
+  pages.GoToPage(1);
+  ASSERT_TRUE(play.RunUntil([&] { return Farm().Truck().CurState() == TruckPhase::MovingToBarn; }));
+  pages.GoToPage(0);
+  play.Run(0.5F);
+  ASSERT_EQ(Farm().Truck().CurState(), TruckPhase::MovingToBarn);
+  EXPECT_EQ(truck.Position().X, play.Find("BarnTruckStop").Position().X);
 }
 
 TEST_F(FarmMachinesTest, WhileABeltReplacesTheTruckCratesTravelOnIt) {
