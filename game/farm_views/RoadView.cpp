@@ -43,13 +43,19 @@ void RoadView::GoOn() {
     Farm().WindowsHelper.ShowRobotsFairWindow();
     return;
   }
-  NextLevelButton->SetInteractable(false);
+  ShowButton(false);
   Drive(*FinishCarPosition).OnComplete([this] { DriveOff(); });
 }
 
 void RoadView::DriveOff() {
   // The button comes back when no window will: the level must not be without an end.
-  if (!Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true)) NextLevelButton->SetInteractable(true);
+  if (!Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true)) ShowButton(true);
+}
+
+void RoadView::ShowButton(bool isShown) {
+  const float size = isShown ? 1 : 0;
+  NextLevelButton->SetInteractable(isShown);
+  ScaleTo(NextLevelButton->Owner(), {size, size, 1}, isShown ? 0.3F : 0.5F).SetEase(engine::Ease::InOutBack);
 }
 
 }  // namespace Verdalis

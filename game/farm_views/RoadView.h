@@ -25,6 +25,7 @@ class RoadView final : public FarmView {
   void DriveOff();
   engine::Tween Drive(const engine::Object& to);
   void GoOn();
+  void ShowButton(bool isShown);
 
   bool _isWaiting = false;  // the car stands there
 };

@@ -93,6 +93,7 @@ void TruckView::ShowLoad(const Truck& truck, bool isUp) {
   SoftCurrency load = truck.Storage();
   if (truck.CurState() == TruckPhase::Loading) load += truck.GoldToLoad() * truck.NormalizedProgress();
   if (truck.CurState() == TruckPhase::Unloading) load -= load * truck.NormalizedProgress();
+  if (truck.IsInstantTruckActive()) load = SoftCurrency::Zero;  // it has gone with the truck
   const float share = truck.StorageSize().IsZero() ? 0 : SoftCurrency::DivideFloat(load, truck.StorageSize());
   const int size = static_cast<int>(share * static_cast<float>(Loads.size()));
   Load->Sprite = load.IsZero() ? nullptr : AtMost(Loads, size);
