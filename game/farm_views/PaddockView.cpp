@@ -40,9 +40,7 @@ void PaddockView::Init() {
 // Its page begins where that of the fields ends.
 void PaddockView::Follow() {
   const engine::Layout& fields = *_pages->Content;
-  const float view = engine::Layout::Of(&_pages->Owner())->Size().X;
-  engine::Layout::Of(&Owner())->SetAnchoredPosition(
-      {fields.AnchoredPosition().X + fields.Size().X * 0.75F - view / 2, 0});
+  engine::Layout::Of(&Owner())->SetAnchoredPosition({fields.AnchoredPosition().X + fields.Size().X * 0.75F, 0});
 }
 
 void PaddockView::TurnBelts() { Floor->Scroll.Y = RobotsScrollRect->Content->AnchoredPosition().Y; }
