@@ -138,6 +138,7 @@ class PlayedFarm : public engine::Living {
   void Look() {
     _who.BusyUntil = _who.Seconds + _who.Who.Pause;
     if (_info.GetOpenFieldsNum() == 0) _who.Scene->TryOpenFieldSoft(0);
+    _who.Meet(_info.GetFieldType(_info.GetOpenFieldsNum() - 1));
     UseBoosters(_who);
     _flyers.Catch(_who);
     do {

@@ -8,12 +8,12 @@ import os
 
 # --- Levels: minutes; fields; robots that the level gives; their level; booster on the way, and for the end
 LEVELS = [
-    [(8, 3, 2, 1, "TimeSkip", ""), (12, 3, 1, 1, "", "TimeSkip"), (16, 4, 1, 1, "InstantTruck", "TimeSkip"),
-     (20, 4, 1, 1, "InstantConveyor", "Price"), (25, 5, 1, 2, "Delivery", "InstantTruck")],
-    [(30, 4, 1, 2, "Income", "QuestSkip"), (35, 5, 1, 2, "LevelSkip", "InstantConveyor"), (40, 5, 1, 3, "TimeSkip", "Income"),
-     (44, 6, 1, 3, "Price", "TimeSkip"), (48, 6, 1, 3, "InstantConveyor", "InstantTruck")],
-    [(51, 6, 1, 4, "Income", "QuestSkip"), (54, 6, 1, 4, "TimeSkip", "InstantTruck"), (56, 7, 1, 4, "Delivery", "Price"),
-     (58, 7, 1, 5, "InstantTruck", "QuestSkip"), (60, 8, 1, 5, "Price", "Income")],
+    [(7, 3, 2, 1, "TimeSkip", ""), (10, 3, 1, 1, "InstantTruck", "TimeSkip"), (14, 4, 1, 1, "InstantConveyor", "TimeSkip"),
+     (19, 4, 1, 1, "Price", "InstantTruck"), (25, 5, 1, 2, "Delivery", "TimeSkip")],
+    [(30, 4, 1, 2, "InstantTruck", "InstantConveyor"), (35, 5, 1, 2, "Income", "TimeSkip"), (40, 5, 1, 3, "QuestSkip", "Price"),
+     (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Delivery")],
+    [(51, 6, 1, 4, "TimeSkip", "InstantTruck"), (54, 6, 1, 4, "InstantTruck", "QuestSkip"), (56, 7, 1, 4, "InstantConveyor", "Income"),
+     (58, 7, 1, 5, "TimeSkip", "InstantTruck"), (60, 8, 1, 5, "QuestSkip", "Income")],
 ]
 # What robots, gifts and boosters make of a farm's income, level by level. `play --fit` measures it: the more, the higher
 # are the quests' targets, and the longer lasts the level.
@@ -26,7 +26,7 @@ CROPS = [["wheat", "carrot", "pumpkin", "tomato", "sunflower"],
 
 # --- Fields, by their place in the row
 FIELD_PRICE, FIELD_PRICE_STEP = 40, 4.5    # of the first field's first upgrade; each further field is so much dearer
-FIELD_CROP, FIELD_CROP_STEP = 10, 2.5      # of the first field's cycle; each further field earns so much more a second
+FIELD_CROP, FIELD_CROP_STEP = 10, 2.3      # of the first field's cycle; each further field earns so much more a second
 FIELD_CYCLE, FIELD_CYCLE_STEP = 4, 1       # seconds of the first field's cycle; more for each further field
 FIELD_PRICE_GROWTH = 1.15                  # of the price, from one upgrade to the next
 TIERS = [1, 10, 25, 50, 75, 100, 125, 150, 175, 200]  # upgrade levels from which a field is worth more
@@ -48,8 +48,9 @@ SHORTEST = 30                   # seconds that a money quest is made for
 MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
 GENERATED_FROM = 1              # the region (from 0) from which on the game itself makes every other money quest
 
-FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; with its prize the first upgrade can be paid
+FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; its prize pays the upgrade that the second one wants
 PRIZE, GEM_EACH = 10, 6         # seconds of income for a quest, but for each sixth one, which gives a gem
+START_PRIZE = 60                # instead, on the way to the second field of a level: who looks seldom has no robot there
 GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = 5                  # for ending a level
 
@@ -60,7 +61,7 @@ TUTORIALS = ["Farm_basics", "Farm_robot_drag_level_1", "Farm_robot_drag_updated_
              "Meta_intro", "Merge_Drag_Field", "Merge_Merge_Field", "Meta_Pregame_Boosters", "RobotFairIntro", "Robot_Fair_Winner", "Robot_Fair_First_Champion"]
 
 # --- Map currency
-META, META_STEP = 100, 1.3      # of the first level's reward, and each further one. The map is to bring as much in half an hour
+META, META_STEP = 100, 1.35      # of the first level's reward, and each further one. The map brings as much in 20 minutes and more
 ROBOT_LEVELS = [(50, 1.0, 1.1), (90, 1.05, 1.2), (160, 1.05, 1.3), (280, 1.1, 1.4), (500, 1.1, 1.5),
                 (850, 1.15, 1.6), (1400, 1.15, 1.7), (2400, 1.2, 1.85), (4000, 1.2, 2.0)]  # price, speed, income
 ABILITY_LEVELS = [2, 4, 6, 8]   # levels on which a robot learns an ability
@@ -102,7 +103,8 @@ STARS = 5
 FAIR_STARS = 3                   # of an opponent's ability, as those of the player's robots have it
 FAIR_MONEY = [("0", "10K", 1), ("10K", "1M", 3), ("1M", "1B", 5)]  # from, to, points
 FAIR_MONEY_USUAL = 4             # points for what players have in hand when a level ends
-FAIR_DIFFICULTY = (0.95, 1.15)    # of that opponent's points, at the first and the last fair
+FAIR_DIFFICULTY = (1.2, 1.42)     # of that opponent's points, at the second and the last fair
+FIRST_FAIR = 0.7                 # nobody loses the very first one
 FAIR_TOKENS = 40                 # for the winner, on the first level; on the others as much more as the map brings
 CONSOLATION = 30                 # for the loser
 
@@ -115,7 +117,7 @@ def opponent_weight(level):
 
 def fair_difficulty(number):
     easy, hard = FAIR_DIFFICULTY
-    return easy + (hard - easy) * max(0, number - FAIR_AFTER) / (sum(map(len, LEVELS)) - 1 - FAIR_AFTER)
+    return FIRST_FAIR if number <= FAIR_AFTER else easy + (hard - easy) * (number - FAIR_AFTER) / (sum(map(len, LEVELS)) - 1 - FAIR_AFTER)
 
 
 def whole(x):
@@ -244,28 +246,33 @@ def given_instead(quest, given):
     return quest[:quest.index("<reward")] + given + "</quest>"
 
 
-def quests_of(number, region, crops, level, won):
-    """By the field that they open; the last ones are those of the road."""
+def quests_of(number, region, crops, level, kept):
+    """By the field that they open; the last ones are those of the road. Also how many robots they want.
+    Of the robots from former levels nobody has dismantled the last ones, so many as were kept for their quests."""
     minutes, fields, robots, robot_level, booster, _ = level
     ends, history = play(number, minutes, fields, HELP[number])
     last_number = sum(map(len, LEVELS)) - 1
     lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
-    groups, begin, given, was = [], 0, 0, history[0]
+    groups, begin, given, wanted, was = [], 0, 0, 1, history[0]
     asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
 
     def prize():
         nonlocal given
         given += 1
-        return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(was["income"] * PRIZE, 5)))
+        return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(was["income"] * (PRIZE if len(groups) else START_PRIZE), 5)))
 
     for stage, end in enumerate(ends):
         group, steps = [], max(1, round((end - begin) / 60 / lasts / (QUEST_SOONER + (1 - QUEST_SOONER) * stage / (fields - 1))))
         was = history[begin]
         if stage > 0: asked["fields"].append(1)
-        if stage >= robots and len(asked["fields"]) < won + min(stage, robots):  # one may have been dismantled
-            group.append(quest("AutomateAllOpenedFields", f'is_static="true" target="{len(asked["fields"])}"', prize()))
+        if robots <= stage < kept + robots:
+            wanted = stage + 1
+            group.append(quest("AutomateAllOpenedFields", f'is_static="true" target="{wanted}"', prize()))
         if stage == 0: steps = max(steps, FIRST_STEPS)
-        if stage == number == 0: group.append(quest("CollectSoft", f'is_static="true" balance_target="{FIRST_SALE}"', reward(soft=FIRST_PRIZE)))
+        if stage == number == 0:
+            group += [quest("CollectSoft", f'is_static="true" balance_target="{FIRST_SALE}"', reward(soft=FIRST_PRIZE)),
+                      quest("UpgradeField", f'is_static="true" field_type="{crops[0]}" target="2"', prize())]
+            asked["fields"][0] = 2
         was_at = begin
         for step in range(steps):
             at = begin + int((end - 1 - begin) * ((step + 1) / steps) ** (2 if stage == 0 else 1))
@@ -296,7 +303,7 @@ def quests_of(number, region, crops, level, won):
             group[-1] = given_instead(group[-1], reward(hard=1, booster=booster))
         groups.append(group)
         begin = end
-    return groups
+    return groups, wanted
 
 
 def farm():
@@ -315,11 +322,11 @@ def farm():
         out += [f'        <boost level="{at}" coef="{TIER_WORTH[tier]}" time="{Fields.cycle[i]}s" hard="{int(at in GEM_TIERS)}"/>' for tier, at in enumerate(TIERS)]
         out.append("      </field>")
     out += ["    </fields>", "    <regions>"]
-    number = won = 0
+    number = kept = 0
     for region, levels in enumerate(LEVELS):
         out += [f'      <region sprites_region_index="{region}">', "        <levels>"]
         for level in levels:
-            groups = quests_of(number, region, CROPS[region], level, won)
+            groups, wanted = quests_of(number, region, CROPS[region], level, kept)
             out += ["          <level>", f'            <common income_mult="1" level_base_time="{level[0]}m"/>',
                     "            " + reward(hard=LEVEL_GEMS, booster=level[5], tag="complete_reward"),
                     "            " + map_reward(number), "            <fields>"]
@@ -330,7 +337,8 @@ def farm():
             out += ["            </fields>", "            <quests>", *("              " + each for each in groups[-1]), "            </quests>",
                     f'            <robots_fair difficulty="{fair_difficulty(number):.2f}">'
                     + reward(hard=3 + number // 3, meta=whole(FAIR_TOKENS * META_STEP ** number), tag="robots_fair_reward") + "</robots_fair>", "          </level>"]
-            number, won = number + 1, won + level[2]
+            kept = wanted if number else level[2]  # on the first level nobody can dismantle any
+            number += 1
         out += ["        </levels>", "      </region>"]
     return out + ["    </regions>", "  </farm>", "</root>"]
 
@@ -382,7 +390,7 @@ def rules():
   <barn_booster mult="2"/>
   <income_booster type="Income" mult="2"/>
   <delivery_booster type="Delivery" mult="2"/>
-  <price_booster type="Price" sale_percent="20"/>
+  <price_booster type="Price" sale_percent="50"/>
   <time_skip_booster type="TimeSkip" skip_time="2m"/>
   <balloon_reward>
     <slot>
@@ -410,13 +418,19 @@ def rules():
 </root>""".splitlines()
 
 
-# --- The map. Each level of a building earns more than two of the one before.
+# --- The map. A building of one level brings more than two of the level before, so that merging pays.
 BUILDINGS = ["bakery", "mill", "dairy", "florist", "juicery"]
-BUILDING_LEVELS, PORTION_STEP = 6, 2.6  # what one level earns, by the one before
-PERIOD, FULL_AFTER = 30, 120         # seconds from portion to portion; portions that a building can hold
+# For each level: how many, what, of which level. Not more than six things in all, since their window has six cards for
+# who comes to the map after many levels.
+LEVEL_BUILDINGS = ["2 bakery 1", "2 bakery 1, 2 mill 1", "2 bakery 1, 2 mill 1", "2 mill 1, 2 dairy 2", "2 bakery 1, 2 dairy 2",
+                   "2 mill 1, 2 florist 3", "4 dairy 2", "2 dairy 2, 2 florist 3", "4 dairy 2, 2 mill 1", "2 florist 3, 2 dairy 2",
+                   "2 juicery 4", "2 mill 4", "2 juicery 4, 2 florist 3", "2 mill 4, 2 dairy 2", "2 juicery 4"]
+PORTIONS = [1, 3, 7, 16, 36, 80]     # by the building's level
+PERIODS = [120, 100, 90, 80, 60]     # seconds from portion to portion, by its kind
+FULL_AFTER = 4                       # hours, as long as an absence earns something
 MERGE_PRICE, MERGE_STEP = 10, 3
 FILM_SAVES = [100, 100, 50, 50, 50, 50]  # percent of the price of a merge, by the level of the two
-LAND_PRICE, LAND_STEP = 25, 1.18     # of the first piece of land, and each further one: an hour's levels pay for half of them
+LAND_PRICE, LAND_STEP = 25, 1.3     # of the first piece of land, and each further one: the last ones are for the last region
 OPEN_LAND = [(0, 0), (1, 0), (1, 1)]
 NO_LAND = [(0, 1)]
 
@@ -448,10 +462,10 @@ def map_quests():
 
 
 def map_reward(number):
-    """Two equal buildings at first, so that they can be merged."""
-    building = BUILDINGS[number // 3 % len(BUILDINGS)]
+    buildings = [each.split() for each in LEVEL_BUILDINGS[number].split(", ")]
     return (f'<meta_reward meta_soft="{whole(META * META_STEP ** number)}"><meta_buildings>'
-            f'<meta_building type="{building}" level="1" amount="2"/></meta_buildings></meta_reward>')
+            + "".join(f'<meta_building type="{kind}" level="{level}" amount="{amount}"/>' for amount, kind, level in buildings)
+            + "</meta_buildings></meta_reward>")
 
 
 def map_rules():
@@ -466,10 +480,9 @@ def map_rules():
     lines += ["  </zones>", "  <objects>"]
     for kind, building in enumerate(BUILDINGS):
         lines += [f'    <object type="{building}" price="0">', "      <levels>"]
-        for level in range(BUILDING_LEVELS):
-            portion = max(1, (round if level else int)(PORTION_STEP ** level * (1 + kind / 4)))
-            lines.append(f'        <level max_currency="{portion * FULL_AFTER}" min_currency="{portion}" productivity="{portion}" '
-                         f'production_period="{PERIOD}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
+        for level, portion in enumerate(PORTIONS):
+            lines.append(f'        <level max_currency="{portion * FULL_AFTER * 3600 // PERIODS[kind]}" min_currency="{portion}" productivity="{portion}" '
+                         f'production_period="{PERIODS[kind]}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
         lines += ["      </levels>", "    </object>"]
     return lines + ["  </objects>",
                     '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',

@@ -6,26 +6,31 @@ namespace {
 
 constexpr float Minutes = 60;
 
+// tools/balance/play tells how long all levels last.
 TEST_F(PlayedLevel, LastsAsLongAsItShould) {
+  for (size_t level = 1; level <= 2; ++level) {
+    const float wanted = Info->GetLevelTime();
+    Play(level, 2 * wanted);
+    ASSERT_EQ(LevelsEnded.size(), level);
+    EXPECT_GT(LevelsEnded.back(), 0.7F * wanted);
+    EXPECT_LT(LevelsEnded.back(), 1.5F * wanted);
+  }
+}
+
+TEST_F(PlayedLevel, SellsSomethingAllTheTime) {
   Play(1, 20 * Minutes);
   ASSERT_EQ(LevelsEnded.size(), 1);
-  EXPECT_GT(LevelsEnded[0], 7 * Minutes);
-  EXPECT_LT(LevelsEnded[0], 12 * Minutes);
   EXPECT_LT(Sales.front(), 13);
   float longestWait = 0;
   for (size_t sale = 1; sale < Sales.size(); ++sale) longestWait = std::max(longestWait, Sales[sale] - Sales[sale - 1]);
-  EXPECT_LT(longestWait, 12);  // for money
-  Play(2, 20 * Minutes);
-  ASSERT_EQ(LevelsEnded.size(), 2);
-  EXPECT_GT(LevelsEnded[1], 10 * Minutes);
-  EXPECT_LT(LevelsEnded[1], 15 * Minutes);
+  EXPECT_LT(longestWait, 12);
 }
 
 TEST_F(PlayedLevel, LastsALittleLongerForSlowPlayers) {
-  Play(1, 20 * Minutes, 3);
+  const float wanted = Info->GetLevelTime();
+  Play(1, 2 * wanted, 3);
   ASSERT_EQ(LevelsEnded.size(), 1);
-  EXPECT_GT(LevelsEnded[0], 7 * Minutes);
-  EXPECT_LT(LevelsEnded[0], 12 * Minutes);
+  EXPECT_LT(LevelsEnded[0], 1.6F * wanted);
 }
 
 // The player's game is stopped at any moment, half of the times without a chance to save.

@@ -31,23 +31,34 @@ struct WorldMapTest : testing::Test {
   static T* Window() {
     return VerdalisContext::Instance().WindowManager.Current<T>();
   }
+  float Period(GridCoords cell) { return Map().GetMetaField(play.BuildingAt(cell)->Id)->Period().Sec(); }
+
+  const SoftCurrency Earned = Tokens();
+  const int Bakeries = InStorage();
 };
 
 TEST_F(WorldMapTest, LevelsBringTokensAndBuildingsOnce) {
-  EXPECT_EQ(Tokens(), 400);
-  EXPECT_EQ(InStorage(), 6);
+  RewardInfo all;
+  for (int level = 0; level < 3; ++level)
+    RewardInfo::Accumulate(all, *Player<FarmController>().GetMetaRewardInfo({0, level}));
+  int buildings = 0, stored = 0;
+  for (const auto& each : all.MetaBuildings) buildings += each.Amount;
+  for (const auto& each : Meta().StoredObjectStates()) stored += each.Amount;
+  EXPECT_EQ(Earned, all.MetaSoft);
+  EXPECT_EQ(stored, buildings);
   play.Visit();
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
+  EXPECT_EQ(Tokens(), Earned);
 }
 
 TEST_F(WorldMapTest, ABuildingIsDraggedFromItsCardToAFreePlaceOnly) {
   play.DragFromStorage({0, 0});
   ASSERT_TRUE(play.BuildingAt({0, 0}));
-  EXPECT_EQ(InStorage(), 5);
+  EXPECT_EQ(InStorage(), Bakeries - 1);
   play.DragFromStorage({1, 2});  // overgrown
   play.DragFromStorage({0, 1});  // where the bus stops
   EXPECT_EQ(Meta().PlacedObjectStates().size(), 1);
-  EXPECT_EQ(InStorage(), 5);
+  EXPECT_EQ(InStorage(), Bakeries - 1);
   EXPECT_FALSE(Builder().IsPlacing());
 }
 
@@ -96,11 +107,11 @@ TEST_F(WorldMapTest, ASecondFingerPutsABuildingBack) {
 
 TEST_F(WorldMapTest, ABuildingIsPutAwayWithItsMoney) {
   play.DragFromStorage({0, 0});
-  play.Run(40);
+  play.Run(Period({0, 0}) + 10);
   const SoftCurrency before = Tokens();
   play.Carry({0, 0}, play.Find("Storage").Position().Flat());
   EXPECT_FALSE(play.BuildingAt({0, 0}));
-  EXPECT_EQ(InStorage(), 6);
+  EXPECT_EQ(InStorage(), Bakeries);
   EXPECT_EQ(Tokens(), before + 1);
 }
 
@@ -129,7 +140,7 @@ TEST_F(WorldMapTest, TwoOfAKindAreMergedForAPrice) {
   play.Run(1);
   EXPECT_EQ(Tokens(), before - 10);
   EXPECT_EQ(play.BuildingAt({1, 0})->Level, 1);
-  EXPECT_EQ(InStorage(), 3);
+  EXPECT_EQ(InStorage(), Bakeries - 3);
   EXPECT_EQ(listener.Levels, std::vector{1});
   play.Run(0.5F);
   ASSERT_TRUE(Window<NewOpenedFieldWindow>());  // he has never had one before
@@ -199,19 +210,20 @@ TEST_F(WorldMapTest, WhatHasNoPictureStaysInTheStorage) {
 
 TEST_F(WorldMapTest, BuildingsEarnWhileThePlayerIsAwayAndAreEmptiedWithATap) {
   play.DragFromStorage({0, 0});
-  engine::Clock::Advance(600);
+  const float period = Period({0, 0});
+  engine::Clock::Advance(20 * period);
   play.Visit();
   const SoftCurrency stored = play.BuildingAt({0, 0})->Storage, before = Tokens();
   EXPECT_GE(stored, 19);
   EXPECT_LE(stored, 21);
   play.Tap(IsoGrid::GridToCart({0, 0}));
   EXPECT_EQ(Tokens(), before + stored);
-  engine::Clock::Advance(600);
+  engine::Clock::Advance(20 * period);
   play.Visit();
-  EXPECT_LE(play.BuildingAt({0, 0})->Storage, 21);  // no minute is paid twice
+  EXPECT_LE(play.BuildingAt({0, 0})->Storage, 21);  // no period is paid twice
   for (int pause = 0; pause < 3; ++pause) {
     engine::Frames::SetPaused(true);
-    engine::Clock::Advance(60);
+    engine::Clock::Advance(2 * period);
     engine::Frames::SetPaused(false);
     play.Step();
   }
@@ -239,13 +251,13 @@ TEST_F(WorldMapTest, LandIsBoughtAndFreeOnceItsChestIsEmpty) {
   ASSERT_TRUE(Window<UnlockZoneWindow>());
   play.Tap("BuyZoneButton");
   play.Run(1);
-  EXPECT_EQ(Tokens(), 375);
+  EXPECT_EQ(Tokens(), Earned - Meta().GetZoneOpenPrice(zone));
   EXPECT_FALSE(Map().IsOpenGround(zone));
   play.Tap(IsoGrid::GridToCart(zone));
   play.Tap(IsoGrid::GridToCart(zone));  // in vain
   play.Run(3);
   EXPECT_TRUE(Map().IsOpenGround(zone));
-  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), 5);
+  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), Meta().GetZoneReward(zone)->Hard);
 }
 
 TEST_F(WorldMapTest, TheCameraFollowsTheFingerAndStaysOverTheValley) {
@@ -325,22 +337,19 @@ TEST_F(WorldMapTest, ANewBuildingThatNobodyHasSeenIsShownAtTheNextVisit) {
   EXPECT_FALSE(Window<NewOpenedFieldWindow>());
 }
 
-TEST_F(WorldMapTest, TheFirstHourOfLevelsPaysForAboutHalfTheLand) {
+TEST_F(WorldMapTest, LevelsAlonePayForMostOfTheLandButNeverForAll) {
   const auto& farm = Player<FarmController>();
   SoftCurrency earned;
-  float minutes = 0;
-  for (LevelId level{0, 0}; minutes < 60; level = farm.GetNextLevelId(level)) {
-    earned += farm.GetMetaRewardInfo(level)->MetaSoft;
-    minutes += farm.TryGetFarmLevelInfo(level)->CommonInfo.BaseLevelTime.Sec() / 60;
-  }
+  for (int level = 0; level < farm.GetTotalLevelsNum(); ++level)
+    earned += farm.GetMetaRewardInfo({level / 5, level % 5})->MetaSoft;
   std::vector<SoftCurrency> prices;
   for (const ZoneState& each : Meta().ZoneStates())
     if (Meta().GetZoneInfo(each.ZoneCoords)) prices.push_back(Meta().GetZoneOpenPrice(each.ZoneCoords));
   std::ranges::sort(prices);
   size_t bought = 0;
   while (bought < prices.size() && prices[bought] <= earned) earned -= prices[bought++];
-  EXPECT_GE(bought, 10);
-  EXPECT_LE(bought, 14);
+  EXPECT_GT(bought, prices.size() / 2);
+  EXPECT_LT(bought, prices.size());
 }
 
 TEST(MetaFieldTest, ABuildingWithoutNumbersDoesNothing) {
