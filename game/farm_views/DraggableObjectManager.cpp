@@ -100,7 +100,7 @@ void DraggableObjectManager::WhenUpdated() {
   for (const auto& each : _areas)
     if (each) each->ShowHighlight(&*each == current);
   LeftPanel->SetActive(IsActiveDragging() && Pages->Page() == 1);
-  RightPanel->SetActive(IsActiveDragging() && Pages->Page() == 0);
+  RightPanel->SetActive(IsActiveDragging() && Pages->Page() == 0 && !Pages->ShowsAll());
   if (!IsActiveDragging()) return;
   ScrollAtEdges();
   FollowFinger();

@@ -27,6 +27,10 @@ void ScrollRectController::OnEndDrag(engine::PointerEvent&) {
   GoToPage(std::clamp(_page + (way > PageTurn ? 1 : way < -PageTurn ? -1 : 0), 0, 1));
 }
 
+bool ScrollRectController::ShowsAll() const {
+  return Get<engine::Layout>()->Size().X >= Area().Content->Size().X;
+}
+
 void ScrollRectController::ScrollBy(float way, float seconds) {
   const float excess = Area().Content->Size().Y - Get<engine::Layout>()->Size().Y;
   if (excess <= 0) return;
@@ -42,7 +46,7 @@ void ScrollRectController::GoToPage(int page, float seconds) {
   Area().StopMoving();
   _turn.Kill();
   _turn = engine::ScrollHorizontallyTo(Area(), static_cast<float>(page), seconds).OnComplete([this, page] {
-    if (std::exchange(_page, page) != page)
+    if (std::exchange(_page, ShowsAll() ? 0 : page) != page)
       VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});
   });
 }

@@ -10,7 +10,7 @@ struct PlayedFarm : testing::TestWithParam<engine::Vector2> {
 };
 INSTANTIATE_TEST_SUITE_P(Screens, PlayedFarm,
                          testing::Values(engine::Vector2{540, 960}, engine::Vector2{720, 960},
-                                         engine::Vector2{432, 960}));
+                                         engine::Vector2{432, 960}, engine::Vector2{1280, 800}));
 
 TEST_P(PlayedFarm, LeadsFromTheFirstTapToTheNextLevel) {
   play.Load("EntryPoint");
