@@ -44,6 +44,7 @@ constexpr Style Styles[] = {
     {.Name = "random", .What = Buys::AtRandom, .Pause = 3},
     {.Name = "norobots", .PlacesRobots = false, .RaisesRobots = false},
     {.Name = "norobotlevels", .RaisesRobots = false},
+    {.Name = "noland", .BuysLand = false},
     {.Name = "dismantles", .Dismantles = true},
     {.Name = "minute", .Pause = 60},
     {.Name = "tenminutes", .Pause = 600},

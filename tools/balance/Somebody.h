@@ -16,7 +16,8 @@ struct Style {
   Buys What = Buys::Sensibly;
   float Pause = 1.5F;                        // seconds from one look at the farm to the next
   float MinutesPlayed = 0, MinutesAway = 0;  // in turn; without the first he leaves once, in the middle of each level
-  bool PlacesRobots = true, RaisesRobots = true, Dismantles = false;  // places them for quests in any case
+  bool BuysLand = true, PlacesRobots = true, RaisesRobots = true,
+       Dismantles = false;          // places them for quests in any case
   Boosters Uses = Boosters::Found;  // also those for his gems, or one for income, delivery and price on each level
 };
 

@@ -88,8 +88,9 @@ bool BuyLand(Somebody& who, MetaManager& map, GridCoords land) {
 // Land or a robot's level, whatever is cheaper
 bool Spend(Somebody& who, MetaManager& map) {
   const auto price = [](GridCoords cell) { return Map().GetZoneOpenPrice(cell); };
-  const auto land = Map().IsZoneOpeningUnlocked() ? Cells([&](GridCoords cell) { return map.CanOpenZone(cell); })
-                                                  : std::vector<GridCoords>();
+  const auto land = who.Who.BuysLand && Map().IsZoneOpeningUnlocked()
+                        ? Cells([&](GridCoords cell) { return map.CanOpenZone(cell); })
+                        : std::vector<GridCoords>();
   const auto cheapest = std::ranges::min_element(land, std::less(), price);
   const auto robot = RobotToRaise(who);
   if (cheapest != land.end() && (!robot || price(*cheapest) <= PriceToRaise(*robot)))

@@ -8,7 +8,7 @@ import os
 
 # --- Levels: minutes; fields; robots that the level gives; their level; booster on the way, and for the end
 LEVELS = [
-    [(7, 3, 2, 1, "TimeSkip", ""), (10, 3, 1, 1, "InstantTruck", "TimeSkip"), (14, 4, 1, 1, "InstantConveyor", "TimeSkip"),
+    [(7, 3, 2, 1, "TimeSkip", ""), (9.5, 3, 1, 1, "InstantTruck", "TimeSkip"), (13.5, 4, 1, 1, "InstantConveyor", "TimeSkip"),
      (19, 4, 1, 1, "Price", "InstantTruck"), (25, 5, 1, 2, "Delivery", "TimeSkip")],
     [(30, 4, 1, 2, "InstantTruck", "InstantConveyor"), (35, 5, 1, 2, "Income", "TimeSkip"), (40, 5, 1, 3, "QuestSkip", "Price"),
      (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Delivery")],
