@@ -26,7 +26,7 @@ CROPS = [["wheat", "carrot", "pumpkin", "tomato", "sunflower"],
 
 # --- Fields, by their place in the row
 FIELD_PRICE, FIELD_PRICE_STEP = 40, 4.5    # of the first field's first upgrade; each further field is so much dearer
-FIELD_CROP, FIELD_CROP_STEP = 10, 2.3      # of the first field's cycle; each further field earns so much more a second
+FIELD_CROP, FIELD_CROP_STEP = 10, 2.2      # of the first field's cycle; each further field earns so much more a second
 FIELD_CYCLE, FIELD_CYCLE_STEP = 4, 1       # seconds of the first field's cycle; more for each further field
 FIELD_PRICE_GROWTH = 1.15                  # of the price, from one upgrade to the next
 TIERS = [1, 10, 25, 50, 75, 100, 125, 150, 175, 200]  # upgrade levels from which a field is worth more
