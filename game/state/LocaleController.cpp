@@ -87,6 +87,10 @@ const std::string* LocaleController::Find(std::string_view stringId) const {
   return found == texts.end() || found->second.empty() ? nullptr : &found->second;
 }
 
+bool LocaleController::HasTexts(engine::Language language) const {
+  return !LatestConfig<LocaleConfig>(_configsLoader, engine::Print(language))->Translations.empty();
+}
+
 void LocaleController::ReloadCurrentLocale() {
   _currentTexts = LatestConfig<LocaleConfig>(_configsLoader, CurrentLocaleString());
 }

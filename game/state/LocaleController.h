@@ -18,6 +18,7 @@ class LocaleController final : public BaseStateController {
   engine::Language CurrentLocale() const { return _currentLocale; }
   void SetCurrentLocale(engine::Language language);  // or the one that the game speaks in its place
   std::string CurrentLocaleString() const { return engine::Print(_currentLocale); }
+  bool HasTexts(engine::Language language) const;  // of its own; others are shown in English
 
   const std::string& Trans(std::string_view stringId) const;  // "---" without a text
   bool CanTrans(std::string_view stringId) const { return Find(stringId) != nullptr; }

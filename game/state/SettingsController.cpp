@@ -17,11 +17,14 @@ void SettingsController::SetMusicEnabled(bool isEnabled) {
     VQ::EventManager::Fire(Events::Settings_MusicChanged{isEnabled});
 }
 
+// Round the list to the next one that can be read.
 void SettingsController::ChangeLocale() {
-  const auto& languages = LocaleUtils::SupportedLanguages;
-  const auto* current = std::ranges::find(languages, _localeController.CurrentLocale());
-  bool isLast = current == languages.end() || current + 1 == languages.end();
-  _localeController.SetCurrentLocale(isLast ? languages.front() : *(current + 1));
+  auto languages = LocaleUtils::SupportedLanguages;
+  if (auto* current = std::ranges::find(languages, _localeController.CurrentLocale()); current != languages.end())
+    std::ranges::rotate(languages, current + 1);
+  const auto* next =
+      std::ranges::find_if(languages, [this](engine::Language each) { return _localeController.HasTexts(each); });
+  if (next != languages.end()) _localeController.SetCurrentLocale(*next);
 }
 
 void SettingsController::Describe(engine::Fields& f) {

@@ -28,6 +28,8 @@ void ShopWindow::Describe(engine::Fields& f) {
 
 void ShopWindow::WhenOpened() {
   Player<GameplayController>().SetIsShopShowed(true);
+  constexpr float AroundIt = 390;  // of the screen's height
+  engine::Layout::Of(&ScrollRect->Owner())->SetHeight(engine::Layout::Of(Owner().Parent())->Size().Y - AroundIt);
   if (Scope->ShopManager.AreRobotsDue()) Scope->ShopManager.RenewRobots();
   Specials->Start(*Scope);
   SaleBanner->Clicked.Add({this, &ShopWindow::OpenSale});

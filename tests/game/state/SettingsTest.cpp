@@ -65,13 +65,14 @@ TEST_F(LocaleTest, TheLanguageIsSavedAndAlwaysASupportedOne) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("'Klingon'")));
 }
 
-TEST_F(LocaleTest, SettingsStepThroughTheLanguagesAndTellOfRealChanges) {
+TEST_F(LocaleTest, SettingsStepThroughTheLanguagesThatHaveTextsAndTellOfRealChanges) {
+  Configs.Edit<LocaleConfig>("Russian").Translations = {{"Hello", "Привет"}};
   SettingsController settings(*this, Locale);
   Locale.SetCurrentLocale(Language::German);
-  settings.ChangeLocale();
-  EXPECT_EQ(Locale.CurrentLocale(), Language::Russian);
-  settings.ChangeLocale();
-  EXPECT_EQ(Locale.CurrentLocale(), Language::English);
+  for (Language next : {Language::Russian, Language::English, Language::German}) {
+    settings.ChangeLocale();
+    EXPECT_EQ(Locale.CurrentLocale(), next);
+  }
 
   WhatHappened();
   Listen<Events::Settings_SoundChanged, Events::Settings_MusicChanged>();
