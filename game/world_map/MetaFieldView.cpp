@@ -13,12 +13,13 @@ namespace {
 
 constexpr float HighestToken = 300;  // so that it hides no price behind a tall building
 constexpr int OrderInHand = 25;      // over all that stands on the map
+constexpr int OrderOnGround = -4;    // below it
 
 }  // namespace
 
 void MetaFieldView::Describe(engine::Fields& f) {
-  FIELDS(f, YOffset, SelectionColor, MergeColor, FieldRoot, CashMainIconRoot, CashTimer, Picture, Outline,
-         CashTimerProgressBar, CashTimerText, CashFlyingText, FieldMergeEffect)
+  FIELDS(f, YOffset, SelectionColor, NotAllowedColor, MergeColor, FieldRoot, CashMainIconRoot, CashTimer, Picture,
+         Outline, CashTimerProgressBar, CashTimerText, CashFlyingText, FieldMergeEffect)
 }
 
 void MetaFieldView::Init(MetaBuildManager::Building building) {
@@ -38,7 +39,8 @@ void MetaFieldView::Place() {
 }
 
 void MetaFieldView::Refresh() {
-  const auto& carried = Map().MetaBuildManager.SelectedObject();
+  const MetaBuildManager& builder = Map().MetaBuildManager;
+  const auto& carried = builder.SelectedObject();
   const bool isCarried = carried == _building;
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     Picture->Sprite = pictures->GetCardIcon(_building->Type, _building->Level);
@@ -50,7 +52,8 @@ void MetaFieldView::Refresh() {
   }
   FieldRoot->SetLocalPosition({0, isCarried ? YOffset : 0});
   Outline->SetEnabled(isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried)));
-  Outline->Color = isCarried ? SelectionColor : MergeColor;
+  Outline->Color = !isCarried ? MergeColor : builder.CanPlace() ? SelectionColor : NotAllowedColor;
+  Outline->SortingOrder = isCarried ? OrderInHand - 1 : OrderOnGround;
 }
 
 void MetaFieldView::WhenUpdated() {

@@ -10,8 +10,9 @@ namespace Verdalis {
 // A building on the map, or one that is being carried there. A tap collects what it has earned.
 class MetaFieldView final : public MapView {
  public:
-  float YOffset = 70;  // by which a carried one is lifted
-  engine::Color SelectionColor, MergeColor;
+  float YOffset = 70;                             // by which a carried one is lifted
+  engine::Color SelectionColor, NotAllowedColor;  // of a carried one, where it can be put down and where not
+  engine::Color MergeColor;                       // of one that is like it
   engine::Handle<engine::Object> FieldRoot, CashMainIconRoot, CashTimer;
   engine::Handle<engine::SpriteRenderer> Picture, Outline;
   engine::Handle<engine::Image> CashTimerProgressBar;
