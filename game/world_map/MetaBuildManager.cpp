@@ -13,6 +13,8 @@ namespace {
 
 using VQ::EventManager;
 
+constexpr GridCoords TutorialCell{0, 0};
+
 void ReportUnsupported(BuildMode mode) {
   VQ::Log::TraceErrorFormat(VerdalisLogTag::Manager, "Unsupported scenario. State {0}", mode);
 }
@@ -55,7 +57,7 @@ bool MetaBuildManager::HasFreeGround() const {
 
 bool MetaBuildManager::IsAllowedByTutorial() const {
   const std::string& tutorial = TutorialManager::CurTutorialName();
-  if (tutorial == TutorialPlaceField) return _coords == GridCoords{0, 0};
+  if (tutorial == TutorialPlaceField) return _coords == TutorialCell;
   return tutorial != TutorialMergeField || CurMode() == BuildMode::Merging;
 }
 
@@ -64,9 +66,18 @@ bool MetaBuildManager::CanPlace() const {
          (CurMode() == BuildMode::Merging || (_map.IsOpenGround(_coords) && !PlaceableOverlapped()));
 }
 
+// Who is being shown where it belongs needn't aim well.
+GridCoords MetaBuildManager::CellAt(engine::Vector2 position) {
+  const std::string& tutorial = TutorialManager::CurTutorialName();
+  const bool isShown = tutorial == TutorialPlaceField || tutorial == TutorialMergeField;
+  if (isShown && (position - IsoGrid::GridToCart(TutorialCell)).Length() < IsoGrid::IsoGridCellSize)
+    return TutorialCell;
+  return IsoGrid::CartToGrid(position);
+}
+
 void MetaBuildManager::Carry(engine::Vector2 position) {
   _position = position;
-  const GridCoords cell = IsoGrid::CartToGrid(position), before = std::exchange(_coords, cell);
+  const GridCoords cell = CellAt(position), before = std::exchange(_coords, cell);
   if (cell == before) return;
   engine::Changes::Note();
   if (before != GridCoords::Empty)

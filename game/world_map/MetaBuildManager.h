@@ -27,6 +27,7 @@ class MetaBuildManager final : public engine::Living {
   engine::Vector2 SelectedPosition() const { return _position; }        // where it is carried
   GridCoords SelectedCoords() const { return _coords; }                 // where it would stand
   std::optional<GridCoords> StartCoords() const;                        // where it was taken from the map
+  Building BuildingAt(GridCoords cell) const;                           // but for the carried one
   Building PlaceableOverlapped() const { return BuildingAt(_coords); }  // another one that stands there
   bool HasFreeGround() const;                                           // for one more building
   bool CanPlace() const;                                                // or merge
@@ -43,9 +44,9 @@ class MetaBuildManager final : public engine::Living {
   bool MergeObjects();  // once the merge is paid: of the two buildings the lower one remains, in its new form
 
  private:
-  Building BuildingAt(GridCoords cell) const;
   bool IsAllowedByTutorial() const;
   void Carry(engine::Vector2 position);
+  static GridCoords CellAt(engine::Vector2 position);
   Building Drop();
 
   MetaManager& _map;

@@ -36,7 +36,7 @@ void ZoneView::Refresh() {
   const auto& meta = Player<MetaController>();
   const ZoneStatus status = meta.GetZoneStatus(_zone);
   const bool isClosed = status == ZoneStatus::Closed, hasSign = CanBeOpened() && !Map().MetaBuildManager.IsPlacing();
-  Ground->SetEnabled(!isClosed);
+  Ground->SetEnabled(!isClosed && !Map().MetaBuildManager.BuildingAt(_zone));
   Obstacle->SetEnabled(isClosed);
   Outline->SetEnabled(status == ZoneStatus::RewardWaiting);
   RewardChest->SetEnabled(status == ZoneStatus::RewardWaiting);

@@ -32,7 +32,7 @@ struct NewGameTest : testing::Test {
   }
   engine::Object& Tutorial(const char* part) { return play.Find(std::string("Tutorials/StepView/") + part); }
 
-  // The hand glides from the one place to the other and begins again.
+  // The hand glides from the one place to the other and begins again. A finger isn't as exact.
   void DragAsTheHandDoes() {
     const engine::Object& hand = Tutorial("Hands/Drag");
     engine::Vector2 from, to, before = hand.Position().Flat();
@@ -47,6 +47,7 @@ struct NewGameTest : testing::Test {
       }
       before = now;
     }
+    to = to + engine::Vector2{60, 80};
     play.Press(from);
     for (int i = 1; i <= 20; ++i) play.Move(engine::Lerp(from, to, static_cast<float>(i) / 20));
     play.Release();
