@@ -27,7 +27,10 @@ class Conveyor final : public engine::Living {
   bool IsActive() const { return _state->IsActive; }
   const SoftCurrency& Loading() const { return _state->Loading; }     // being loaded
   const SoftCurrency& BoxStorage() const { return _state->Storage; }  // on its way
-  float NormalizedProgress() const { return _timer.Interval() == 0 ? 1 : _timer.Timer() / _timer.Interval(); }
+  // What is over when a step ends counts for the next one, which may be shorter still.
+  float NormalizedProgress() const {
+    return _timer.Interval() == 0 ? 1 : std::min(_timer.Timer() / _timer.Interval(), 1.0F);
+  }
 
   void AddStateChangedCallback(StateCallback callback) { _stateChanged.Add(callback); }
   void RemoveStateChangedCallback(const StateCallback& callback) { _stateChanged.Remove(callback); }

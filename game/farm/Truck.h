@@ -38,7 +38,10 @@ class Truck final : public engine::Living {
   // Of the current step, in seconds. The booster makes them 0.
   float LoadingTime() const { return IsInstantTruckActive() ? 0 : _loadingRate.SecondsFor(_goldToLoad); }
   float CurMovingTime() const { return IsInstantTruckActive() ? 0 : _curMovingTime; }
-  float NormalizedProgress() const { return _timer.Interval() == 0 ? 1 : _timer.Timer() / _timer.Interval(); }
+  // What is over when a step ends counts for the next one, which may be shorter still.
+  float NormalizedProgress() const {
+    return _timer.Interval() == 0 ? 1 : std::min(_timer.Timer() / _timer.Interval(), 1.0F);
+  }
   bool HasSoftOnFields(int startFieldIndex) const;  // there or behind it
 
   void TryStart();                                                  // one round, unless it is automated

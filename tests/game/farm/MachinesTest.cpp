@@ -44,6 +44,7 @@ struct MachinesTest : FarmTest {
       TruckPhase before = Truck().CurState();
       int field = Truck().CurDestFieldIndex();
       Truck().Tick(1000);
+      EXPECT_LE(Truck().NormalizedProgress(), 1);
       if (before == TruckPhase::Loading) stops.emplace_back(field, Truck().GoldToLoad());
     }
     return stops;
