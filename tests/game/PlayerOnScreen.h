@@ -7,8 +7,8 @@
 
 namespace Verdalis {
 
-// Somebody who plays a farm level by nothing but the screen: he follows the tutorials, reads the quest's card, taps
-// what calls for it, and buys what he can pay.
+// Somebody who plays by nothing but the screen: he follows the tutorials, reads the quest's card, taps what calls for
+// it, and buys what he can pay.
 class PlayerOnScreen {
  public:
   explicit PlayerOnScreen(Driver& driver) : _play(driver) {}
@@ -16,15 +16,38 @@ class PlayerOnScreen {
   // One look at the screen, and what follows from it.
   void Act() {
     if (HoleScreen::Instance() && HoleScreen::Instance()->IsActive()) return FollowTutorial();
-    for (const char* button : {"ChestImage", "TakeRewardButton", "ContinueButton", "SkipButton",
-                               "Window/StartLevelButton", "StartLevelButton", "Collect", "NextLevelButton",
-                               "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
+    for (const char* button :
+         {"ChestImage", "TakeRewardButton", "CollectButton", "OpenRewardButton", "ContinueButton", "SkipButton",
+          "SelectAndCloseWindow", "Robot 0/Background", "BattleButton", "Show/Choose", "ReturnToFairButton",
+          "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton",
+          "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
       if (Tap(button)) return;
     for (int field = 0; field < Fields; ++field)
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
     const std::string quest = Read("Quest/Card/DescriptionText");
     if (Seen("ToPaddock/Amount") && quest.find("robot") != std::string::npos) return CarryRobot(FieldIn(quest));
     Buy(quest);
+  }
+
+  // The hand glides from the one place to the other and begins again. A finger isn't as exact.
+  void DragAsTheHandDoes() {
+    const engine::Object& hand = _play.Find("StepView/Hands/Drag");
+    engine::Vector2 from, to, before = hand.Position().Flat();
+    float jump = 0;
+    for (int i = 0; i < 150; ++i) {
+      _play.Step();
+      const engine::Vector2 now = hand.Position().Flat();
+      if ((now - before).Length() > jump) {
+        jump = (now - before).Length();
+        from = now;
+        to = before;
+      }
+      before = now;
+    }
+    to = to + engine::Vector2{60, 80};
+    _play.Press(from);
+    for (int i = 1; i <= 20; ++i) _play.Move(engine::Lerp(from, to, static_cast<float>(i) / 20));
+    _play.Release();
   }
 
   engine::Object* Seen(std::string_view name) const {
@@ -44,14 +67,14 @@ class PlayerOnScreen {
   }
 
  private:
-  static constexpr int Fields = 3;
+  static constexpr int Fields = 5;
 
   static std::string InField(int field, std::string_view name) {
     return engine::Format("Field {0}/Field/OpenRoot/{1}", field, name);
   }
   // The field that the quest's card names
   static int FieldIn(const std::string& quest) {
-    constexpr const char* crops[] = {"wheat", "carrot", "pumpkin"};
+    constexpr const char* crops[] = {"wheat", "carrot", "pumpkin", "tomato", "sunflower"};
     for (int field = 0; field < Fields; ++field)
       if (quest.find(crops[field]) != std::string::npos) return field;
     return -1;
@@ -60,19 +83,20 @@ class PlayerOnScreen {
   bool Tap(std::string_view name) {
     const engine::Object* seen = Seen(name);
     if (!seen) return false;
-    Reach(*seen);
-    _play.Tap(*seen);
+    if (const auto* control = seen->Get<engine::Control>(); control && !control->IsInteractable()) return false;
+    Reach(name);
+    if (Seen(name)) _play.Tap(_play.Find(name));
     _play.Run(0.1F);
     return true;
   }
 
   // Scrolls the farm until that lies free between the bars.
-  void Reach(const engine::Object& object) {
-    const engine::Object* farm = Seen("Farm");
-    if (!farm || !object.IsBelow(*farm)) return;
+  void Reach(std::string_view name) {
     const float half = engine::Camera::Main()->HalfHeight, low = 700 - half, high = half - 260;
     for (int i = 0; i < 4; ++i) {
-      const float y = object.Position().Y, way = std::clamp(y, low, high) - y;
+      const engine::Object *farm = Seen("Farm"), *object = Seen(name);
+      if (!farm || !object || !object->IsBelow(*farm)) return;
+      const float y = object->Position().Y, way = std::clamp(y, low, high) - y;
       if (way == 0) return;
       const float end = std::clamp(way, -600.0F, 600.0F);
       _play.Press({-100, 0});
@@ -85,7 +109,8 @@ class PlayerOnScreen {
 
   void FollowTutorial() {
     const auto& holes = HoleScreen::Instance()->Holes();
-    if (Seen("Hands/Drag")) return CarryRobot(0);
+    if (Seen("Hands/Drag")) return Seen("Valley") ? DragAsTheHandDoes() : CarryRobot(0);
+    if (Tap("StepView/Hands/Tap")) return;
     for (const auto& hole : holes)
       if (hole.IsActive) {
         _play.Tap(hole.Center);
@@ -94,12 +119,14 @@ class PlayerOnScreen {
       }
   }
 
+  // Who doesn't know where to tries one field after the other.
   void CarryRobot(int field) {
+    while (field < 0 || !Seen(InField(field, "Touch"))) field = _nextField++ % Fields;
     if (std::abs(_play.Find("Paddock").Position().X) > 10) {
       Tap("ToPaddock");
       _play.Run(1);
     }
-    Reach(_play.Find("Content/Robot 0/Touch"));
+    Reach("Content/Robot 0/Touch");
     _play.Press("Content/Robot 0/Touch");
     _play.Run(0.3F);
     _play.Move({-750, 0});  // over the edge, to the fields
@@ -122,13 +149,13 @@ class PlayerOnScreen {
                                                                       : static_cast<size_t>(std::max(field, 0))]};
     }
     for (const std::string& machine : machines) {
-      if (!Seen(machine + "/SmallRoot/SmallButton/SmallButtonArrow")) continue;
-      Tap(machine + "/SmallRoot/SmallButton");
+      if (Seen(machine + "/SmallRoot/SmallButton/SmallButtonArrow")) Tap(machine + "/SmallRoot/SmallButton");
       while (Seen(machine + "/FullRoot/Offer/UpgradeButton/Arrow")) Tap(machine + "/FullRoot/Offer/UpgradeButton");
     }
   }
 
   Driver& _play;
+  int _nextField = 0;
 };
 
 }  // namespace Verdalis

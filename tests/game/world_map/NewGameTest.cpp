@@ -12,7 +12,7 @@
 #include "game/windows/rewards/MetaRewardWindow.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
-#include "tests/support/Driver.h"
+#include "tests/game/PlayerOnScreen.h"
 
 namespace Verdalis {
 namespace {
@@ -32,34 +32,13 @@ struct NewGameTest : testing::Test {
   }
   engine::Object& Tutorial(const char* part) { return play.Find(std::string("Tutorials/StepView/") + part); }
 
-  // The hand glides from the one place to the other and begins again. A finger isn't as exact.
-  void DragAsTheHandDoes() {
-    const engine::Object& hand = Tutorial("Hands/Drag");
-    engine::Vector2 from, to, before = hand.Position().Flat();
-    float jump = 0;
-    for (int i = 0; i < 150; ++i) {
-      play.Step();
-      const engine::Vector2 now = hand.Position().Flat();
-      if ((now - before).Length() > jump) {
-        jump = (now - before).Length();
-        from = now;
-        to = before;
-      }
-      before = now;
-    }
-    to = to + engine::Vector2{60, 80};
-    play.Press(from);
-    for (int i = 1; i <= 20; ++i) play.Move(engine::Lerp(from, to, static_cast<float>(i) / 20));
-    play.Release();
-  }
-
   void FollowTheTutorial(std::string_view name) {
     ASSERT_TRUE(play.RunUntil([&] { return TutorialManager::CurTutorialName() == name; }, 15)) << name;
     for (int i = 0; i < 60 && TutorialManager::CurTutorialName() == name; ++i) {
       if (Tutorial("Hands/Tap").IsActive())
         play.Tap(Tutorial("Hands/Tap"));
       else if (Tutorial("Hands/Drag").IsActive())
-        DragAsTheHandDoes();
+        PlayerOnScreen(play).DragAsTheHandDoes();
       else if (Tutorial("TapArea").IsActive())
         play.Tap(Tutorial("TapArea"));
       play.Run(0.7F);
