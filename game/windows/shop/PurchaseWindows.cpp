@@ -44,6 +44,7 @@ void ShopQuantitySelectionWindow::WhenOpened() {
   const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType);
   const int affordable = price > 0 ? Player<BalanceController>().HardBalanceController.Hard() / price : 0;
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
+  EffectText->SetText(Trans("Gameplay.BoosterEffects." + engine::Print(BoosterType)));
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     PurchaseItemIcon->Sprite = shop->GetBoosterSprite(BoosterType);
   QuantitySlider->SetRange(1, static_cast<float>(std::clamp(affordable, 1, MaxQuantity)));

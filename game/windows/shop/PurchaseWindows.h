@@ -39,12 +39,12 @@ class ShopQuantitySelectionWindow final : public BaseWindow {
   static constexpr int MaxQuantity = 40;
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Income;
 
-  engine::Handle<engine::Label> BoosterName, OwnedText, QuantityText, PriceText;
+  engine::Handle<engine::Label> BoosterName, EffectText, OwnedText, QuantityText, PriceText;
   engine::Handle<engine::Image> PurchaseItemIcon;
   engine::Handle<engine::Slider> QuantitySlider;
   engine::Handle<engine::Button> BuyButton;
   void Describe(engine::Fields& f) override {
-    FIELDS(f, BoosterName, OwnedText, QuantityText, PriceText, PurchaseItemIcon, QuantitySlider, BuyButton)
+    FIELDS(f, BoosterName, EffectText, OwnedText, QuantityText, PriceText, PurchaseItemIcon, QuantitySlider, BuyButton)
   }
 
  protected:

@@ -4,6 +4,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/AnalyticsEvents.h"
+#include "game/state/BalanceController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
@@ -21,7 +22,7 @@ std::shared_ptr<ShopSpriteSetup> Pictures() { return Player<SpriteSetupControlle
 
 void ShopWindow::Describe(engine::Fields& f) {
   FIELDS(f, Sale, SaleBanner, SaleTimerText, Specials)
-  FIELDS(f, ScrollRect, ScrollCover, BoosterSection, RobotSection, MetaSection, HardSection)
+  FIELDS(f, ScrollRect, ScrollCover, HardText, BoosterSection, RobotSection, MetaSection, HardSection)
   FIELDS(f, BoosterCards, RobotCards, MetaCards, HardCards, RobotOfTheDayView, RobotsTimerText, RefreshCountText,
          RefreshRobotsButton)
 }
@@ -53,6 +54,7 @@ void ShopWindow::WhenClosed() { Scope->Windows().ResumeWindows(); }
 // --- What there is
 
 void ShopWindow::Refresh() {
+  HardText->SetText(engine::Print(Player<BalanceController>().HardBalanceController.Hard()));
   const SaleInfo* sale = Scope->ShopManager.GetActiveSale();
   SaleBanner->Owner().SetActive(sale != nullptr);
   if (sale) Sale->Show(*sale);

@@ -26,6 +26,7 @@ class ShopWindow final : public BaseWindow {
   engine::Handle<engine::Button> SaleBanner;
   engine::Handle<engine::Label> SaleTimerText;
   engine::Handle<ShopSpecialViewController> Specials;
+  engine::Handle<engine::Label> HardText;
   engine::Handle<engine::Object> BoosterSection, RobotSection, MetaSection, HardSection;
   std::vector<engine::Handle<ShopCard>> BoosterCards, RobotCards, MetaCards, HardCards;
   engine::Handle<ShopRobotOfTheDayView> RobotOfTheDayView;
