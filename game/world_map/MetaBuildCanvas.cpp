@@ -72,10 +72,8 @@ void MetaBuildCanvas::OnDrag(engine::PointerEvent& event) {
 
 // It hangs a little above the finger, and some aim with the one, some with the other: both are right.
 void MetaBuildCanvas::Carry(engine::Vector2 finger) {
-  Builder().TryPlaceSelectedObject(finger + _grip);
-  if (Builder().CanPlace()) return;
-  Builder().TryPlaceSelectedObject(finger);
-  if (!Builder().CanPlace()) Builder().TryPlaceSelectedObject(finger + _grip);
+  const bool isFingerRight = !Builder().CanPlaceAt(finger + _grip) && Builder().CanPlaceAt(finger);
+  Builder().TryPlaceSelectedObject(isFingerRight ? finger : finger + _grip);
 }
 
 void MetaBuildCanvas::OnEndDrag(engine::PointerEvent& event) {

@@ -55,15 +55,11 @@ bool MetaBuildManager::HasFreeGround() const {
   });
 }
 
-bool MetaBuildManager::IsAllowedByTutorial() const {
+bool MetaBuildManager::CanPlace(GridCoords cell) const {
   const std::string& tutorial = TutorialManager::CurTutorialName();
-  if (tutorial == TutorialPlaceField) return _coords == TutorialCell;
-  return tutorial != TutorialMergeField || CurMode() == BuildMode::Merging;
-}
-
-bool MetaBuildManager::CanPlace() const {
-  return _selected && IsAllowedByTutorial() &&
-         (CurMode() == BuildMode::Merging || (_map.IsOpenGround(_coords) && !PlaceableOverlapped()));
+  if (!_selected || (tutorial == TutorialPlaceField && cell != TutorialCell)) return false;
+  if (const Building under = BuildingAt(cell)) return _map.CanMerge(*under, *_selected);
+  return _map.IsOpenGround(cell) && tutorial != TutorialMergeField;
 }
 
 // Who is being shown where it belongs needn't aim well.

@@ -30,7 +30,8 @@ class MetaBuildManager final : public engine::Living {
   Building BuildingAt(GridCoords cell) const;                           // but for the carried one
   Building PlaceableOverlapped() const { return BuildingAt(_coords); }  // another one that stands there
   bool HasFreeGround() const;                                           // for one more building
-  bool CanPlace() const;                                                // or merge
+  bool CanPlace() const { return CanPlace(_coords); }                   // or merge
+  bool CanPlaceAt(engine::Vector2 position) const { return CanPlace(CellAt(position)); }
 
   // Puts down what is carried, then takes this one.
   void TrySelect(std::string_view id);
@@ -44,7 +45,7 @@ class MetaBuildManager final : public engine::Living {
   bool MergeObjects();  // once the merge is paid: of the two buildings the lower one remains, in its new form
 
  private:
-  bool IsAllowedByTutorial() const;
+  bool CanPlace(GridCoords cell) const;
   void Carry(engine::Vector2 position);
   static GridCoords CellAt(engine::Vector2 position);
   Building Drop();
