@@ -128,6 +128,17 @@ std::string FarmInfoProvider::GetFieldType(int fieldIndex) const {
   return _farmController.GetFieldType(_levelId, fieldIndex);
 }
 
+bool FarmInfoProvider::CanSpareRobot() const {
+  int wanted = 0;
+  for (int i = 0; i < GetQuestsNum(); ++i) {
+    const auto quest = GetQuestInfo(ConvertIntToGlobalQuestIndex(i));
+    if (!quest) continue;
+    if (quest->QuestType == QuestType::AutomateAllOpenedFields) wanted = std::max(wanted, quest->Target);
+    if (quest->QuestType == QuestType::HireManager) wanted = std::max(wanted, 1);
+  }
+  return std::ssize(_robotsController.AllStates()) > wanted;
+}
+
 bool FarmInfoProvider::HasNonAutomatedField() const {
   for (int field = 0; field < GetOpenFieldsNum(); ++field)
     if (!HasWorkerOnField(field)) return true;

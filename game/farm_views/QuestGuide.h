@@ -17,7 +17,9 @@ class QuestGuide final : public FarmView {
   engine::Handle<engine::Object> Arrow;  // shows up
   float Above = 0, Below = 0;            // of the view: what the bars hide
 
-  void Describe(engine::Fields& f) override { FIELDS(f, Quest, Machines, NextLevelButton, Button, IconBlock, Arrow, Above, Below) }
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, Quest, Machines, NextLevelButton, Button, IconBlock, Arrow, Above, Below)
+  }
 
  protected:
   void Init() override { Button->Clicked.Add({this, &QuestGuide::Lead}); }

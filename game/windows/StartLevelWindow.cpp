@@ -20,9 +20,9 @@ void StartLevelWindow::WhenOpened() {
   const int count = static_cast<int>(ProgressCells.size()), place = count == 0 ? level : level % count;
   const bool isLast = place + 1 == count;
   if (const int period = Player<DefsController>().CheckpointPeriod(); period != count)
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour,
-                              "Checkpoint period {0} doesn't equal to the cells count {1}. This can cause visual problems",
-                              period, count);
+    VQ::Log::TraceErrorFormat(
+        VerdalisLogTag::Behaviour,
+        "Checkpoint period {0} doesn't equal to the cells count {1}. This can cause visual problems", period, count);
   for (int i = 0; i < count; ++i) {
     const engine::Object& cell = *ProgressCells[static_cast<size_t>(i)];
     cell.Find("Completed")->SetActive(i < place);

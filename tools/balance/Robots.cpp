@@ -2,7 +2,6 @@
 #include "game/events/GameEvents.h"
 #include "game/farm/RobotsManager.h"
 #include "game/state/RobotsController.h"
-#include "game/windows/robots/RobotInfoWindow.h"
 #include "tools/balance/Somebody.h"
 
 namespace Verdalis {
@@ -86,7 +85,7 @@ void PlaceRobots(Somebody& who) {
 void DismantleRobots(Somebody& who) {
   if (who.Info->IsFirstLevel()) return;  // robots can't be looked at there
   for (const auto& robot : std::vector(Robots().AllStates())) {
-    if (!RobotInfoWindow::CanSpareRobot(*who.Info)) return;
+    if (!who.Info->CanSpareRobot()) return;
     const int tokens = who.Info->RobotInfoProvider.GetRobotDecompileMeta(robot->Name);
     if (!Robots().TryToRemoveRobot(robot->Name)) continue;
     VQ::EventManager::Fire(Events::RobotDecompiled{robot, tokens});

@@ -147,7 +147,8 @@ void TutorialStepView::StepAside() {
   const engine::Rect speech = SpeechArea(), view = engine::Layout::Of(&Owner())->WorldRect();
   std::vector<engine::Rect> targets;
   for (const OpenHole& each : _holes)
-    if (const engine::Rect area = HoleScreen::Instance()->Holes()[static_cast<size_t>(each.Index)].Area(); area.Width > 0)
+    if (const engine::Rect area = HoleScreen::Instance()->Holes()[static_cast<size_t>(each.Index)].Area();
+        area.Width > 0)
       targets.push_back(area);
   const auto isFree = [&](float way) {
     const engine::Rect there{speech.X, speech.Y + way, speech.Width, speech.Height};

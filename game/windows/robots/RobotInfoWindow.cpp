@@ -22,17 +22,6 @@ void RobotInfoWindow::Describe(engine::Fields& f) {
          UpgradePanelRect, DecompileRect)
 }
 
-bool RobotInfoWindow::CanSpareRobot(const FarmInfoProvider& farm) {
-  int wanted = 0;
-  for (int i = 0; i < farm.GetQuestsNum(); ++i) {
-    const auto quest = farm.GetQuestInfo(farm.ConvertIntToGlobalQuestIndex(i));
-    if (!quest) continue;
-    if (quest->QuestType == QuestType::AutomateAllOpenedFields) wanted = std::max(wanted, quest->Target);
-    if (quest->QuestType == QuestType::HireManager) wanted = std::max(wanted, 1);
-  }
-  return std::ssize(Player<RobotsController>().AllStates()) > wanted;
-}
-
 void RobotInfoWindow::WhenOpened() {
   if (!Player<RobotsController>().HasRobot(RobotName)) return Withdraw();
   CurrentRobotStats->RobotName = Description->RobotName = RobotName;
@@ -57,7 +46,7 @@ void RobotInfoWindow::Refresh() {
   Description->Owner().SetActive(!_isDecompiling);
   DecompileRect->SetActive(_isDecompiling);
   const int meta = info.GetRobotDecompileMeta(RobotName);
-  const bool canSpareIt = CanSpareRobot(Scope->FarmInfoProvider);
+  const bool canSpareIt = Scope->FarmInfoProvider.CanSpareRobot();
   DecompileDescriptionText->SetText(canSpareIt ? TransFormat("Gameplay.RobotInfoWindow.DecompileDescription", meta)
                                                : Trans("Gameplay.RobotInfoWindow.NeededForQuests"));
   DecompileRobotButton->SetInteractable(canSpareIt);

@@ -20,10 +20,6 @@ class RobotInfoWindow final : public BaseWindow {
   void Describe(engine::Fields& f) override;
   bool ComesBack() const override { return true; }
 
-  // Quests want robots on so many fields, and a level can't end without them: nobody may dismantle himself into a dead
-  // end.
-  static bool CanSpareRobot(const FarmInfoProvider& farm);
-
  protected:
   void WhenOpened() override;
   void Refresh() override;

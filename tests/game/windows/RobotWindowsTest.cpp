@@ -128,7 +128,8 @@ TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
   Open();
   play.Tap("Upgrade/Dismantle");
   play.Step();
-  EXPECT_FALSE(play.Find<engine::Button>("Buttons/Confirm").IsInteractable()) << "quests want one on each of four fields";
+  EXPECT_FALSE(play.Find<engine::Button>("Buttons/Confirm").IsInteractable())
+      << "quests want one on each of four fields";
   for (int i = 0; i < 4; ++i) AddRobot(1);
   GameState::Instance().Save();
   play.Step();

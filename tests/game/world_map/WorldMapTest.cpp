@@ -63,7 +63,8 @@ TEST_F(WorldMapTest, ABuildingIsDraggedFromItsCardToAFreePlaceOnly) {
 }
 
 TEST_F(WorldMapTest, WhoAimsWithTheFingerIsRightThoughTheBuildingHangsAboveIt) {
-  const engine::Vector2 finger = IsoGrid::GridToCart({1, 1}) + engine::Vector2{0, 60}, building{finger.X, finger.Y + 100};
+  const engine::Vector2 finger = IsoGrid::GridToCart({1, 1}) + engine::Vector2{0, 60},
+                        building{finger.X, finger.Y + 100};
   EXPECT_FALSE(play.Scope().MetaManager.IsOpenGround(IsoGrid::CartToGrid(building)));
   Spot card("Content/StoredCard");
   play.Press(card);

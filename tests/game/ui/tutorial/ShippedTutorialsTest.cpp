@@ -39,7 +39,8 @@ struct ShippedTutorialsTest : testing::Test {
     for (float seconds = 0; seconds < atMostSeconds; seconds += 0.5F) {
       const auto* finger = play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>();
       if (finger->IsActiveAndEnabled()) {
-        EXPECT_FALSE(engine::Layout::Of(&play.Find("Tutorials/StepView/Bubble/Place/Text"))->Contains(Spot(*finger).World))
+        EXPECT_FALSE(
+            engine::Layout::Of(&play.Find("Tutorials/StepView/Bubble/Place/Text"))->Contains(Spot(*finger).World))
             << "The bubble hides what " << TutorialManager::CurTutorialName() << " points at";
         play.Tap(*finger);
       }
