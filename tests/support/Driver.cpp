@@ -15,14 +15,21 @@ Vector2 ToScreen(Spot spot) {
   return camera ? camera->ToScreen(spot.World) : spot.World;
 }
 
+// By the end of its path. Names are compared one by one, since tests that play by the screen ask for everything on it.
 bool IsCalled(const Object& object, std::string_view name) {
-  std::string path = "/" + object.Path();
-  return path.ends_with("/" + std::string(name));
+  const Object* each = &object;
+  for (; each && name.ends_with(each->Name()); each = each->Parent()) {
+    name.remove_suffix(each->Name().size());
+    if (name.empty()) return true;
+    if (!name.ends_with('/')) return false;
+    name.remove_suffix(1);
+  }
+  return false;
 }
 
 Object* FindBelow(const std::vector<Object*>& objects, std::string_view name, bool isActive) {
   for (Object* each : objects) {
-    if (each->IsActive() == isActive && IsCalled(*each, name)) return each;
+    if (IsCalled(*each, name) && each->IsActive() == isActive) return each;
     if (Object* found = FindBelow(each->Children(), name, isActive)) return found;
   }
   return nullptr;
