@@ -21,13 +21,6 @@ void TruckView::Describe(engine::Fields& f) {
          ProgressBar, StorageText, Looks, Loads, BoxPrefab)
 }
 
-void TruckView::Init() {
-  Farm().FarmManager.Truck().StateChangedEventBus.Subscribe(this, {this, &TruckView::OnStateChanged});
-}
-
-// It starts each way where it stands: also when it turns back empty between two fields.
-void TruckView::OnStateChanged(const TruckPhase&) { _fromBarn = Owner().Position() - BarnTruckStop->Position(); }
-
 engine::Vector3 TruckView::StopAt(int fieldIndex) const {
   const engine::Object* stop = Fields->GetTruckStop(fieldIndex);
   return stop ? stop->Position() : BarnTruckStop->Position();
@@ -39,14 +32,14 @@ void TruckView::WhenUpdated() {
   const TruckPhase state = truck.CurState();
   const bool isUp = state == TruckPhase::MovingToBarn || state == TruckPhase::Unloading;
   const bool isLoading = state == TruckPhase::Loading || state == TruckPhase::Unloading;
+  if (truck.CurDestFieldIndex() >= 0) _field = truck.CurDestFieldIndex();
   engine::Vector3 place = BarnTruckStop->Position();
-  const engine::Vector3 start = place + _fromBarn;
   if (state == TruckPhase::MovingToField)
-    place = start + (StopAt(truck.CurDestFieldIndex()) - start) * truck.NormalizedProgress();
+    place = Lerp(StopAt(_field - 1), StopAt(_field), truck.NormalizedProgress());
   else if (state == TruckPhase::Loading)
-    place = StopAt(truck.CurDestFieldIndex());
+    place = StopAt(_field);
   else if (state == TruckPhase::MovingToBarn)
-    place = start + (place - start) * truck.NormalizedProgress();
+    place = Lerp(StopAt(_field), place, truck.NormalizedProgress());
   Owner().SetPosition(place);
 
   const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn,

@@ -26,16 +26,14 @@ class TruckView final : public FarmView {
   void Describe(engine::Fields& f) override;
 
  protected:
-  void Init() override;
   void WhenUpdated() override;
 
  private:
-  void OnStateChanged(const TruckPhase& state);
   engine::Vector3 StopAt(int fieldIndex) const;  // the barn's above the first field
   void ShowLoad(const Truck& truck, bool isUp);
   void ShowBoxes(bool isBeltRunning);
 
-  engine::Vector3 _fromBarn;  // to where its way began; all of them move when the player scrolls
+  int _field = -1;  // where it was last; when it turns back empty, it no longer says from where
   bool _hasLook = false;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run

@@ -1,3 +1,4 @@
+#include "engine/frames/Frames.h"
 #include "game/farm/Conveyors.h"
 #include "game/farm/Field.h"
 #include "game/farm/Truck.h"
@@ -45,6 +46,21 @@ TEST_F(FarmMachinesTest, TheTruckTurnsBackEmptyFromWhereItStands) {
   EXPECT_TRUE(play.RunUntil([&] { return Farm().Truck().CurState() == TruckPhase::Unloading; }));
   play.Step();
   EXPECT_EQ(truck.Position().Y, barn);
+}
+
+TEST_F(FarmMachinesTest, WhoComesBackWhileTheTruckDrivesHomeMeetsItOnItsWay) {
+  const auto isOnItsWay = [this] {
+    return Farm().Truck().CurState() == TruckPhase::MovingToBarn && Farm().Truck().NormalizedProgress() < 0.7F;
+  };
+  for (int pause = 0; pause < 30 && !isOnItsWay(); ++pause) {
+    Progress().GetFieldState(level, 0)->Storage = 1000000;
+    engine::Frames::SetPaused(true);
+    engine::Clock::Advance(20.6);
+    engine::Frames::SetPaused(false);
+    play.Step();
+  }
+  ASSERT_TRUE(isOnItsWay());
+  EXPECT_LT(play.Find<TruckView>("Page/Truck").Owner().Position().Y, play.Find("BarnTruckStop").Position().Y - 50);
 }
 
 TEST_F(FarmMachinesTest, TheTruckStaysOnItsRoadWhileThePlayerLooksAround) {
