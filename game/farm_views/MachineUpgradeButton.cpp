@@ -47,7 +47,7 @@ MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
   offer.MaxLevel = info.GetMaxUpgradeLevel(machine);
   offer.Bonus = info.GetUpgradeLevel(machine, true) - offer.Level;
   offer.Reached = offer.Level + (Machine == AreaType::Conveyor ? offer.Bonus : 0);
-  offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
+  if (!offer.IsMax()) offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
   for (const BaseBoostInfo& tier : info.GetTiers(machine)) offer.Tiers.push_back(tier.UpgradeLevel);
   return offer;
 }
@@ -63,6 +63,7 @@ void MachineUpgradeButton::OnDeselect(engine::PointerEvent&) {
 }
 
 void MachineUpgradeButton::Buy() {
+  if (_offer.IsMax()) return;
   const auto tier = std::ranges::find_if(_offer.Tiers, [this](int level) { return level > _offer.Reached; });
   const bool reachesTier = tier != _offer.Tiers.end() && *tier == _offer.Next.Level;
   const bool isBought = Farm().FarmManager.TryUpgradeSoft(Upgraded(), _offer.Next.Level, _offer.Next.Price);
@@ -128,7 +129,7 @@ bool MachineUpgradeButton::IsWanted() const {
 void MachineUpgradeButton::ShowBars() {
   int from = 0;
   for (int tier : _offer.Tiers) {
-    if (tier > _offer.Level) {
+    if (tier > _offer.Level && !_offer.IsMax()) {
       const auto share = [&](int level) { return static_cast<float>(level - from) / static_cast<float>(tier - from); };
       CurrentLevelBar->Fill = share(_offer.Level);
       UpgradeLevelBarBase->Fill = share(_offer.Next.Level);

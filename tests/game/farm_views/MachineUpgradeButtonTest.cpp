@@ -48,7 +48,10 @@ TEST_F(MachineUpgradeButtonTest, SellsNothingBeyondTheLastLevel) {
   const auto isMax = [this](const char* machine) {
     play.Tap(engine::Format("{0}/SmallRoot/SmallButton", machine).c_str());
     play.Step();
-    return play.Find(engine::Format("{0}/FullRoot/Offer/UpgradeButton/MaxLevelText", machine)).IsActive();
+    const std::string button = engine::Format("{0}/FullRoot/Offer/UpgradeButton", machine);
+    const bool isMax = play.Find(button + "/MaxLevelText").IsActive();
+    if (isMax) play.Tap(button.c_str());
+    return isMax;
   };
   EXPECT_FALSE(isMax("ConveyorsUpgrade"));
 
@@ -57,7 +60,10 @@ TEST_F(MachineUpgradeButtonTest, SellsNothingBeyondTheLastLevel) {
   Player<RobotsController>().TryAddRobotState(robot);
   progress.TrySetRobotOnTruck(level, robot->Name);
   play.Step();
+  Player<BalanceController>().CoreSoftBalanceController.AddSoft(level, SoftCurrency(1000000000) * 1000000000);
+  play.Step();
   EXPECT_TRUE(isMax("ConveyorsUpgrade"));
+  EXPECT_EQ(progress.GetConveyorsUpgradeLevel(level), 147);
   EXPECT_FALSE(isMax("TruckUpgrade"));
 }
 
