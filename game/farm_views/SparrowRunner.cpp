@@ -95,8 +95,9 @@ void SparrowRunner::Sit() {
   Play("idle", true);
 }
 
+// Its visit is over at once: who goes and comes back doesn't meet it again.
 void SparrowRunner::FlyAway() {
-  SetState(State::Flying);
+  SetState(State::None);
   Touch->SetInteractable(false);
   Play("take off", false);
   _flight = engine::Sequence(*this)
@@ -106,7 +107,6 @@ void SparrowRunner::FlyAway() {
                             .SetEase(engine::Ease::Linear))
                 .AppendCallback([this] {
                   Bird->Owner().SetActive(false);
-                  SetState(State::None);
                   Schedule();
                 });
 }

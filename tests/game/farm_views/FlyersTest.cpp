@@ -57,6 +57,18 @@ TEST_F(FlyersTest, ASparrowSitsDownAndGivesItsRewardOnce) {
   EXPECT_EQ(money(), after);
 }
 
+TEST_F(FlyersTest, ASparrowThatHasGivenItsRewardIsNotThereAgainAfterALookElsewhere) {
+  auto& state = Player<SparrowController>().SparrowState;
+  state = {SparrowState::State::Sitting, 0};
+  play.Load("Farm_Earth");
+  play.Run(3);
+  play.Tap("Sparrow/Bird/Hud/Touch");
+  play.Run(0.5F);
+  play.Load("Farm_Earth");
+  play.Run(3);
+  EXPECT_EQ(state.CurState, SparrowState::State::Spawning);
+}
+
 TEST_F(FlyersTest, AClockThatWasSetBackDoesNotKeepTheSparrowAway) {
   auto& state = Player<SparrowController>().SparrowState;
   VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
