@@ -57,7 +57,7 @@ void ClosedFieldStates::Show(const SpritePtr& look) {
 // The new look appears from one side over the old one.
 void ClosedFieldStates::Wipe(const SpritePtr& look) {
   engine::Object& mask = AppearingFieldSpriteMask->Owner();
-  _wipe.Kill();
+  _wipe.Complete(true);
   AppearingFieldSprite->Sprite = look;
   mask.SetLocalScale({0, 1, 1});
   StateChangeVfx->Owner().SetActive(true);

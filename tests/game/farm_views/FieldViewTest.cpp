@@ -146,6 +146,21 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
   EXPECT_TRUE(IsShown("Field 1/Field/OpenRoot"));
 }
 
+TEST_F(FieldViewTest, WhoClearsLandFastNeverSeesItGrowBack) {
+  OpenFirstField();
+  const std::string states = "Field 1/Field/ClosedRoot/ClosedFieldStates/";
+  const auto &land = play.Find<engine::SpriteRenderer>(states + "ClosedFieldSprite"),
+             &cleared = play.Find<engine::SpriteRenderer>(states + "AppearingFieldSprite");
+  const auto endQuest = [this] {
+    Farm().FarmManager.FarmQuestsManager().EndAllActiveQuests();
+    play.Run(0.05F);
+  };
+  while (!cleared.Sprite) endQuest();
+  const SpritePtr first = cleared.Sprite;
+  while (cleared.Sprite == first) endQuest();
+  EXPECT_EQ(land.Sprite, first);
+}
+
 TEST_F(FieldViewTest, TheRoadIsFreeOnceAllQuestsHaveEnded) {
   OpenFirstField();
   const auto& rocks = play.Find<engine::SpriteRenderer>("ClosedRoad/ClosedFieldSprite");
