@@ -45,7 +45,10 @@ class JoiningHider : public BaseHider {
 };
 
 class AndHider final : public JoiningHider {
-  bool Test() const override { return First->IsComplete() && Second->IsComplete(); }
+  bool Test() const override {
+    const bool first = First->IsComplete(), second = Second->IsComplete();  // both are asked: one may hold only now
+    return first && second;
+  }
 };
 class OrHoder final : public JoiningHider {
   bool Test() const override { return First->IsComplete() || Second->IsComplete(); }

@@ -87,6 +87,21 @@ TEST_F(HidersTest, JoinedOnesWaitForBothOrForOne) {
   }
 }
 
+TEST_F(HidersTest, OneThatHasHeldIsDoneWithThoughTheOtherIsStillToCome) {
+  SetMoney(0);
+  auto& quest = Add<ActiveQuestBasedHider>([](auto& hider) { hider.Type = QuestType::UpgradeField; }, false);
+  auto& money = Add<AnyFieldUpgradeBasedHider>({}, false);
+  const auto& both = Add<AndHider>([&](AndHider& joining) { joining.First = &quest, joining.Second = &money; });
+  SetMoney(100);
+  play.Step();
+  SetMoney(0);
+  auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
+  quests.EndAllActiveQuests();
+  SetMoney(0);
+  play.Run(1.5F);
+  EXPECT_TRUE(IsSeen(both));
+}
+
 // Also one of a field that is still closed.
 TEST_F(HidersTest, AQuestThatHasBeenReachedCountsForGood) {
   auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
