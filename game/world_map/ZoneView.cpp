@@ -60,13 +60,15 @@ void ZoneView::Tap() {
     Map().WindowsHelper.ShowUnlockZoneWindow(_zone);
 }
 
-// It is the player's once it has arrived; until then the chest stands there at the next visit, too.
+// It is the player's once it has arrived; until then the chest stands there at the next visit, too. New rules may have
+// left it empty.
 void ZoneView::CollectReward() {
-  const auto reward = Player<MetaController>().GetZoneReward(_zone);
-  if (std::exchange(_isChestOpen, true) || !reward) return;
+  if (std::exchange(_isChestOpen, true)) return;
+  const auto configured = Player<MetaController>().GetZoneReward(_zone);
+  const RewardInfo reward = configured ? *configured : RewardInfo();
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
   PunchScale(RewardChest->Owner(), {0.2F, 0.2F, 0}, 0.4F, {.Count = 4});
-  Flights().SpawnRewards(*reward, &RewardChest->Owner(), Map().RewardCollector(), [zone = _zone] {
+  Flights().SpawnRewards(reward, &RewardChest->Owner(), Map().RewardCollector(), [zone = _zone] {
     Player<MetaController>().SetZoneRewardCollected(zone);
     GameState::Instance().Save();
   });

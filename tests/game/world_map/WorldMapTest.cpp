@@ -12,6 +12,7 @@
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
+#include "game/world_map/ZoneView.h"
 #include "tests/game/world_map/MapDriver.h"
 
 namespace Verdalis {
@@ -259,6 +260,21 @@ TEST_F(WorldMapTest, LandIsBoughtAndFreeOnceItsChestIsEmpty) {
   play.Run(3);
   EXPECT_TRUE(Map().IsOpenGround(zone));
   EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), Meta().GetZoneReward(zone)->Hard);
+}
+
+// The rules may have changed since the land was bought.
+TEST_F(WorldMapTest, AnEmptyChestMakesRoomToo) {
+  const auto& zones = Meta().ZoneStates();
+  const auto plain = std::ranges::find_if(zones, [](const ZoneState& each) {
+    return each.CurStatus == ZoneStatus::Closed && !Meta().GetZoneReward(each.ZoneCoords);
+  });
+  ASSERT_NE(plain, zones.end());
+  const GridCoords zone = plain->ZoneCoords;
+  Meta().OpenZone(zone);
+  play.Step();
+  play.Find<ZoneView>(engine::Format("Zone {0} {1}", zone.X, zone.Y)).Tap();
+  play.Run(1);
+  EXPECT_TRUE(Map().IsOpenGround(zone));
 }
 
 TEST_F(WorldMapTest, TheCameraFollowsTheFingerAndStaysOverTheValley) {
