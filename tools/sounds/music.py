@@ -5,9 +5,9 @@
     ./music.py farm_main_theme  one
     ./music.py --check          only tell where a melody rubs against its chord
 
-A score is a text. First the piece and its voices:
+A score is a text; a long piece has several, numbered, which follow each other. First the tempo and the voices:
 
-    beats 4   tempo 88   quality 1
+    beats 4   tempo 88
     voice flute  program 73  level -3  pan 20  lowest d5
 
 `program` is the instrument's number in General MIDI, counted from 0; `drum` one of its drums. `level` says how loud
@@ -38,7 +38,7 @@ from audio import RATE, decibels, loudness, room, write
 
 FOLDER = Path(__file__).parent
 FONT = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3"
-LOUDNESS = -27  # of every piece
+LOUDNESS, QUALITY = -27, 0.5  # of every piece
 TICKS = 480
 NAMES = {"c": 0, "d": 2, "e": 4, "f": 5, "g": 7, "a": 9, "b": 11}
 CHORDS = {"": (0, 4, 7), "m": (0, 3, 7), "dim": (0, 3, 6), "sus4": (0, 5, 7), "6": (0, 4, 7, 9), "m6": (0, 3, 7, 9),
@@ -159,30 +159,35 @@ def play(file):
     return np.fromfile(sound, "<f4").reshape(-1, 2).mean(axis=1)
 
 
-def render(path):
+def perform(path):
+  """How long the piece is, and how it sounds, which lasts longer. Fourier's transform is fast with round numbers."""
   settings, voices, bars = read(path)
   beats, random = settings["beats"], np.random.default_rng(1)
-  beat = 100 * round(RATE * 60 / settings["tempo"] / 100)  # in samples; Fourier's transform is fast with round numbers
+  beat = 100 * round(RATE * 60 / settings["tempo"] / 100)  # in samples
   size, tempo = int(len(bars) * beats) * beat, RATE * 60 / beat
-  mix = np.zeros((size, 2))
+  whole = (size // RATE + 10) * RATE
+  mix = np.zeros((whole, 2))
   for name, voice in voices.items():
-    played = notes(name, voice, bars, beats)
-    sound = play(midi(played, voice, tempo, len(bars) * beats + 8 * tempo / 60, random))
-    loop = np.zeros(size)
-    for start in range(0, len(sound), size):  # what still sounds at the end is heard over the beginning
-      part = sound[start:start + size]
-      loop[:len(part)] += part
-    loop *= decibels(float(voice["level"]) - loudness(loop, 1.5))
+    sound = play(midi(notes(name, voice, bars, beats), voice, tempo, len(bars) * beats + 8 * tempo / 60, random))
+    sound = np.pad(sound[:whole], (0, max(0, whole - len(sound))))
+    sound *= decibels(float(voice["level"]) - loudness(sound, 1.5))
     angle = (float(voice.get("pan", 0)) / 100 + 1) * np.pi / 4
-    mix += np.outer(loop, [np.cos(angle), np.sin(angle)])
-  echo = np.zeros((size, 2))
+    mix += np.outer(sound, [np.cos(angle), np.sin(angle)])
+  echo = np.zeros((whole, 2))
   tail = room(1.6, 3500, random)
   echo[:len(tail)] = tail
-  spectrum = np.fft.rfft(mix, axis=0)
-  mix += decibels(-13) * np.fft.irfft(spectrum * np.fft.rfft(echo, axis=0), size, axis=0)  # it goes round, too
-  mix *= decibels(LOUDNESS - loudness(mix, None))
-  write(FOLDER.parents[1] / "content/bundles/sound_common" / f"{path.stem}.ogg", mix, settings["quality"])
-  print(f"{path.stem}: {size / RATE:.1f} s, highest {20 * np.log10(np.abs(mix).max()):.1f} dB")
+  mix += decibels(-13) * np.fft.irfft(np.fft.rfft(mix, axis=0) * np.fft.rfft(echo, axis=0), whole, axis=0)
+  return size, mix * decibels(LOUDNESS - loudness(mix[:size], None))
+
+
+def render(piece, movements):
+  played = [perform(path) for path in movements]
+  loop, start = np.zeros((sum(size for size, _ in played), 2)), 0
+  for size, sound in played:  # what still sounds at the end is heard over the next beginning
+    np.add.at(loop, np.arange(start, start + len(sound)) % len(loop), sound)
+    start += size
+  write(FOLDER.parents[1] / "content/bundles/sound_common" / f"{piece}.ogg", loop, QUALITY)
+  print(f"{piece}: {len(loop) / RATE:.1f} s, highest {20 * np.log10(np.abs(loop).max()):.1f} dB")
 
 
 def check(path):
@@ -202,6 +207,14 @@ def check(path):
 
 if __name__ == "__main__":
   wanted = [name for name in sys.argv[1:] if name != "--check"]
+  pieces = {}
   for score in sorted((FOLDER / "scores").glob("*.txt")):
-    if not wanted or score.stem in wanted:
-      (check if "--check" in sys.argv else render)(score)
+    pieces.setdefault(re.sub(r"_\d$", "", score.stem), []).append(score)
+  for piece, movements in pieces.items():
+    if wanted and piece not in wanted:
+      continue
+    if "--check" in sys.argv:
+      for movement in movements:
+        check(movement)
+    else:
+      render(piece, movements)
