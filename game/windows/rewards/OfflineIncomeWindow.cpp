@@ -17,7 +17,11 @@ void OfflineIncomeWindow::WhenOpened() {
   MoneyEarnedText->SetText(_income.ToString());
   AddMoneyText->SetText(TransFormat("Gameplay.OfflineIncomeWindow.Multiplier", coefficient));
   WatchAdButton->Offer("income_for_return", [this](bool isRewarded) { AddMore(isRewarded); });
-  SetHidingCallback([this] { LetCoinsFly(_income); });
+  SetHidingCallback([this] {
+    LetCoinsFly(_income);
+    auto& farm = static_cast<FarmScope&>(*Scope);
+    farm.WindowsHelper.ShowOfflineIncome(farm.FarmManager);  // for who went away again while it was open
+  });
 }
 
 void OfflineIncomeWindow::AddMore(bool isRewarded) {

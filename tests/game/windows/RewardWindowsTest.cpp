@@ -1,4 +1,6 @@
+#include "engine/frames/Frames.h"
 #include "game/farm/FarmQuestsManager.h"
+#include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
@@ -6,8 +8,10 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/RobotsController.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
+#include "game/windows/rewards/OfflineIncomeWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
 #include "tests/game/GameDriver.h"
 
@@ -52,6 +56,28 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
   EXPECT_EQ(Hard(), hard + reward->Hard);
   EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
+}
+
+TEST_F(RewardWindowsTest, WhoGoesAwayAgainIsToldOfBothIncomes) {
+  Player<GameplayController>().SetCurLevelId({0, 1});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  Farm().FarmManager.TryOpenFieldSoft(0);
+  const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  Player<RobotsController>().TryAddRobotState(robot);
+  Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
+  for (int absence = 0; absence < 2; ++absence) {
+    engine::Frames::SetPaused(true);
+    engine::Clock::Advance(1000);
+    engine::Frames::SetPaused(false);
+    play.Run(1);
+  }
+  for (int window = 0; window < 2; ++window) {
+    EXPECT_TRUE(IsOpen<OfflineIncomeWindow>());
+    play.PressBack();
+    play.Run(1);
+  }
+  EXPECT_FALSE(IsOpen<OfflineIncomeWindow>());
 }
 
 TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
