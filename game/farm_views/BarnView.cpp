@@ -45,13 +45,13 @@ void BarnView::WhenUpdated() {
   if (truck.CurState() == TruckPhase::Unloading) stock += truck.Storage() * truck.NormalizedProgress();
   for (const auto& line : conveyors.ConveyorLines())
     if (line->CurState() == ConveyorPhase::Loading) stock -= line->Loading() * line->NormalizedProgress();
+  stock = SoftCurrency::Max(stock, SoftCurrency::Zero);
   size = SoftCurrency::Divide(size * conveyors.ConveyorLines().size(), FullShare);
 
-  const float share = size.IsZero() ? 0 : SoftCurrency::DivideFloat(stock, size);
-  const auto count = static_cast<int>(_bags.size());
-  const int step = std::clamp(static_cast<int>(share * static_cast<float>(count)), 0, count - 1);
-  Bags->Sprite = stock <= SoftCurrency::Zero || count == 0 ? nullptr : _bags[static_cast<size_t>(step)];
-  StorageText->SetNextValue(SoftCurrency::Max(stock, SoftCurrency::Zero));
+  const float share = size.IsZero() ? 0 : std::min(SoftCurrency::DivideFloat(stock, size), 1.0F);
+  const auto step = static_cast<size_t>(share * static_cast<float>(_bags.size()));
+  Bags->Sprite = stock.IsZero() || _bags.empty() ? nullptr : _bags[std::min(step, _bags.size() - 1)];
+  StorageText->SetNextValue(stock);
   StorageText->Owner().Parent()->SetActive(!stock.IsZero());
 }
 

@@ -122,6 +122,17 @@ TEST_F(FarmMachinesTest, ABetterBarnStandsThereAsSoonAsItIsBought) {
   EXPECT_EQ(play.Find("BarnPlace/BarnRoot").Children().size(), 1);
 }
 
+TEST_F(FarmMachinesTest, ABarnThatHoldsFarTooMuchLooksFull) {
+  const auto& bags = play.Find<engine::SpriteRenderer>("BarnPlace/Bags");
+  const auto look = [&](const SoftCurrency& stock) {
+    Progress().GetConveyorsState(level)->Storage = stock;
+    play.Step();
+    return bags.Sprite;
+  };
+  EXPECT_EQ(look(SoftCurrency(1000000000) * 1000000000), look(1000000));
+  EXPECT_NE(look(1000000), look(10));
+}
+
 TEST_F(FarmMachinesTest, TheSwitchCallsUntilItHasBeenUsed) {
   play.Find("SwitcherHider").SetActive(false);
   engine::Object& button = play.Find("Bottom/Switcher");
