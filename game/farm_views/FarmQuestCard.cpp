@@ -1,6 +1,7 @@
 #include "game/farm_views/FarmQuestCard.h"
 
 #include "game/farm/FarmQuestsManager.h"
+#include "game/quests/QuestAmounts.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
@@ -28,20 +29,7 @@ std::string_view FieldNameFor(QuestType type) {
   }
 }
 
-SoftCurrency TargetOf(const FarmQuestState& quest) {
-  return QuestGroups::IsBalanceType(quest.QuestType) ? quest.BalanceTarget : SoftCurrency(quest.Target);
-}
-
-SoftCurrency ProgressOf(const FarmQuestState& quest) {
-  const SoftCurrency progress =
-      QuestGroups::IsBalanceType(quest.QuestType) ? quest.BalanceProgress : SoftCurrency(quest.Progress);
-  return SoftCurrency::Clamp(progress, SoftCurrency::Zero, TargetOf(quest));
-}
-
-float ShareOf(const FarmQuestState& quest) {
-  const SoftCurrency target = TargetOf(quest);
-  return target.IsZero() ? 1 : SoftCurrency::DivideFloat(ProgressOf(quest), target);
-}
+QuestAmounts AmountsOf(const FarmQuestState& quest) { return {quest, quest.QuestType}; }
 
 }  // namespace
 
@@ -72,7 +60,7 @@ std::string FarmQuestCard::Tell(std::string_view text, const FarmQuestState& sta
       state.QuestType == QuestType::UpgradeTruck
           ? Trans("Gameplay.RobotCardForSomeWindows." + Info().TruckInfoProvider.GetTruckLocaleId() + "A")
           : std::string();
-  return TransFormat("Gameplay.QuestInfoWindow." + std::string(text), TargetOf(state).ToString(),
+  return TransFormat("Gameplay.QuestInfoWindow." + std::string(text), AmountsOf(state).Wanted.ToString(),
                      type.empty() ? type : Trans(std::string(FieldNameFor(state.QuestType)) + type), truck,
                      state.RobotLevel);
 }
@@ -87,7 +75,7 @@ void FarmQuestCard::Refresh() {
   DescriptionText->SetText(Tell(TextFor(quest->QuestType, quest->Target), *quest));
   QuestBubbleView->SetText(Tell("QuestHint." + engine::Print(quest->QuestType), *quest));
   _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
-  ProgressText->SetNextValue(ProgressOf(*quest));
+  ProgressText->SetNextValue(AmountsOf(*quest).Done);
 }
 
 // At once; what comes later runs.
@@ -96,9 +84,10 @@ void FarmQuestCard::ShowNew() {
   const engine::Object& place = field >= 0 ? Fields->Fields()[static_cast<size_t>(field)]->Owner() : *RoadPlace;
   GoTo(place);
   ShowIcon(*IconBlock);
-  ProgressText->Format = "{0}/" + TargetOf(*_quest).ToString();
-  ProgressText->Init(ProgressOf(*_quest));
-  ProgressBar->Fill = ShareOf(*_quest);
+  const QuestAmounts amounts = AmountsOf(*_quest);
+  ProgressText->Format = "{0}/" + amounts.Wanted.ToString();
+  ProgressText->Init(amounts.Done);
+  ProgressBar->Fill = amounts.Share();
   const auto info = Info().GetQuestInfo(_quest->QuestIndex);
   if (info && info->RewardInfo) ShowReward(*info->RewardInfo);
   ShowComplete(false);
@@ -121,12 +110,11 @@ void FarmQuestCard::GoTo(const engine::Object& place) {
 // The best of it
 void FarmQuestCard::ShowReward(const RewardInfo& reward) {
   const bool hasRobots = !reward.RandomRobotInfos.empty(), hasBooster = !reward.Boosters.empty();
-  RewardIcon->Sprite =
-      hasRobots ? RobotSprite
-      : hasBooster
-          ? Player<SpriteSetupController>().SharedFarmSpriteSetup()->GetBoosterCardSprite(reward.Boosters.front().Type)
-      : reward.Hard > 0 ? GemSprite
-                        : CoinSprite;
+  const auto pictures = Player<SpriteSetupController>().SharedFarmSpriteSetup();
+  RewardIcon->Sprite = hasRobots                ? RobotSprite
+                       : hasBooster && pictures ? pictures->GetBoosterCardSprite(reward.Boosters.front().Type)
+                       : reward.Hard > 0        ? GemSprite
+                                                : CoinSprite;
   RewardText->SetText(hasRobots || hasBooster ? "1"
                       : reward.Hard > 0       ? engine::Print(reward.Hard)
                                               : reward.Soft.ToString());
@@ -143,7 +131,7 @@ void FarmQuestCard::ShowComplete(bool isComplete) {
 void FarmQuestCard::WhenUpdated() {
   if (IsResting() || !_quest || _isCompleteShown) return;
   const float step = engine::Clock::FrameSeconds() / ProgressText->Duration;
-  ProgressBar->Fill += std::clamp(ShareOf(*_quest) - ProgressBar->Fill, -step, step);
+  ProgressBar->Fill += std::clamp(AmountsOf(*_quest).Share() - ProgressBar->Fill, -step, step);
   if (!_isComplete || ProgressText->IsRunning()) return;
   ShowComplete(true);
   PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});

@@ -4,6 +4,7 @@
 #include "engine/frames/ObjectTweens.h"
 #include "game/events/MetaEvents.h"
 #include "game/events/TutorialEvents.h"
+#include "game/quests/QuestAmounts.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
@@ -119,9 +120,8 @@ std::string MetaQuestCard::Describe(const MetaQuestState& state, const MetaQuest
       break;
     default: break;
   }
-  const bool isMoney = QuestGroups::IsBalanceType(info.QuestType);
   return TransFormat("Gameplay.QuestInfoWindow.QuestDesc." + engine::Print(info.QuestType),
-                     isMoney ? state.BalanceTarget.ToString() : engine::Print(state.Target), what, level + 1);
+                     QuestAmounts(state, info.QuestType).Wanted.ToString(), what, level + 1);
 }
 
 void MetaQuestCard::Refresh() {
@@ -135,14 +135,12 @@ void MetaQuestCard::Refresh() {
   if (!quest) return;
 
   const MetaQuestInfo& info = *meta.GetQuestInfo(quest->QuestIndex);
-  const bool isMoney = QuestGroups::IsBalanceType(info.QuestType), isComplete = meta.IsQuestCompleted(*index);
-  const SoftCurrency target = isMoney ? quest->BalanceTarget : SoftCurrency(quest->Target);
-  const SoftCurrency shown =
-      SoftCurrency::Clamp(isMoney ? quest->BalanceProgress : SoftCurrency(quest->Progress), SoftCurrency::Zero, target);
+  const bool isComplete = meta.IsQuestCompleted(*index);
+  const QuestAmounts amounts(*quest, info.QuestType);
   DescriptionText->SetText(Describe(*quest, info));
   HintText->SetText(Trans("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(info.QuestType)));
-  ProgressText->SetText(shown.ToString() + "/" + target.ToString());
-  ProgressBar->Fill = isComplete || target.IsZero() ? 1 : SoftCurrency::DivideFloat(shown, target);
+  ProgressText->SetText(amounts.Done.ToString() + "/" + amounts.Wanted.ToString());
+  ProgressBar->Fill = isComplete ? 1 : amounts.Share();
   Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(info.QuestType, info.BuildingType);
   ActiveRoot->SetActive(!isComplete);
   CompleteRoot->SetActive(isComplete);
