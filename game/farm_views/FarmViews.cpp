@@ -37,10 +37,9 @@ void RegisterFarmViews() {
                      FarmSpritesController, FarmTopUI, FarmerView, FarmersDog, FieldBasedHider, FieldBlockView,
                      FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, GroundColor,
                      LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
-                     PaddockDragTutorialObject, PaddockRobotView, PaddockView, ParticlesView, RoadView, SaleButton,
+                     PaddockDragTutorialObject, PaddockRobotView, PaddockUpgradeTutorialObject, PaddockView,
+                     ParticlesView, QuestGuide, RoadView, RobotFairTutorialObject, SaleButton, SidewaysPass,
                      SparrowRunner, TruckView, UpgradeFieldHider, WorkerGrip>();
-  engine::Types::Add<PaddockUpgradeTutorialObject, SidewaysPass>();
-  engine::Types::Add<QuestGuide, RobotFairTutorialObject>();
 }
 
 }  // namespace Verdalis

@@ -71,8 +71,7 @@ void PaddockButton::Init() { Button->Clicked.Add({this, &PaddockButton::Turn}); 
 
 void PaddockButton::Turn() { Pages->GoToPage(1 - Pages->Page()); }
 
-void PaddockButton::WhenUpdated() {
-  if (IsResting()) return;
+void PaddockButton::Refresh() {
   const size_t robots = Info().GetRobotsForPaddock().size();
   const bool isThere = Pages->Page() == 1;
   Icon->Sprite = isThere ? FarmSprite : RobotSprite;

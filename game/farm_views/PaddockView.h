@@ -73,7 +73,7 @@ class PaddockButton final : public FarmView {
 
  protected:
   void Init() override;
-  void WhenUpdated() override;
+  void Refresh() override;
 
  private:
   void Turn();

@@ -78,11 +78,11 @@ void SparrowRunner::FlyIn() {
   Touch->SetInteractable(false);
   Bird->Owner().SetLocalPosition(_place - engine::Vector3{FlyWay, 0, 0});
   Play("fly", true);
-  _flight = engine::Sequence(*this)
-                .Append(MoveTo(Bird->Owner(), _place, FlyTime, engine::Space::Local).SetEase(engine::Ease::Linear))
-                .AppendCallback([this] { Play("land", false); })
-                .AppendInterval(LandTime)
-                .AppendCallback([this] { Sit(); });
+  engine::Sequence(*this)
+      .Append(MoveTo(Bird->Owner(), _place, FlyTime, engine::Space::Local).SetEase(engine::Ease::Linear))
+      .AppendCallback([this] { Play("land", false); })
+      .AppendInterval(LandTime)
+      .AppendCallback([this] { Sit(); });
 }
 
 void SparrowRunner::Sit() {
@@ -100,15 +100,15 @@ void SparrowRunner::FlyAway() {
   SetState(State::None);
   Touch->SetInteractable(false);
   Play("take off", false);
-  _flight = engine::Sequence(*this)
-                .AppendInterval(LandTime)
-                .AppendCallback([this] { Play("fly", true); })
-                .Append(MoveTo(Bird->Owner(), _place + engine::Vector3{FlyWay, 0, 0}, FlyTime, engine::Space::Local)
-                            .SetEase(engine::Ease::Linear))
-                .AppendCallback([this] {
-                  Bird->Owner().SetActive(false);
-                  Schedule();
-                });
+  engine::Sequence(*this)
+      .AppendInterval(LandTime)
+      .AppendCallback([this] { Play("fly", true); })
+      .Append(MoveTo(Bird->Owner(), _place + engine::Vector3{FlyWay, 0, 0}, FlyTime, engine::Space::Local)
+                  .SetEase(engine::Ease::Linear))
+      .AppendCallback([this] {
+        Bird->Owner().SetActive(false);
+        Schedule();
+      });
 }
 
 void SparrowRunner::Reward() {

@@ -38,7 +38,6 @@ class SparrowRunner final : public FarmView {
 
   bool _isActive = false;
   engine::Vector3 _place;
-  engine::Sequence _flight;
   VQ::CustomTimer _timer{1.0F};  // of the wait, or of the time it sits
 };
 
