@@ -24,8 +24,9 @@ class Face {
   float LineHeight() const { return _lineHeight; }
   float Ascent() const { return _ascent; }
 
-  // One line in white, as high as a line, for letters of that many pixels; null when there is nothing to see.
-  SDL_Surface* Render(const std::string& text, float pixels);
+  // One line in white, for letters of that many pixels; null when there is nothing to see. It is as high as a line and
+  // so many pixels that letters like Ü rise above it.
+  SDL_Surface* Render(const std::string& text, float pixels, int& above);
 
  private:
   TTF_Font* Open(float pixels) const;

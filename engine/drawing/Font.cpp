@@ -106,16 +106,22 @@ float Face::Width(char32_t before, char32_t letter) {
   return found->second;
 }
 
-SDL_Surface* Face::Render(const std::string& text, float pixels) {
+SDL_Surface* Face::Render(const std::string& text, float pixels, int& above) {
   if (!_measure) return nullptr;
   TTF_Font*& font = _sizes[pixels];
   if (!font && _sizes.size() > MostSizes) {
     for (auto& [each, old] : _sizes)
       if (old) TTF_CloseFont(old);
     _sizes.clear();
-    return Render(text, pixels);
+    return Render(text, pixels, above);
   }
   if (!font) font = Open(pixels);
+  above = 0;
+  for (const char32_t letter : ToUtf32(text)) {
+    int top = 0;
+    TTF_GlyphMetrics32(font, letter, nullptr, nullptr, nullptr, &top, nullptr);
+    above = std::max(above, top - TTF_FontAscent(font));
+  }
   return TTF_RenderUTF8_Blended(font, text.c_str(), {255, 255, 255, 255});
 }
 

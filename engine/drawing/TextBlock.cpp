@@ -27,6 +27,11 @@ struct Line {
   float Width = 0;
 };
 
+struct Wrapped {
+  std::vector<Line> Lines;
+  bool CutsWord = false;
+};
+
 // A stretch of one line in one face and colour, as it lies in the texture and in the text. An outlined one has its
 // outline right below it in the texture.
 struct Run {
@@ -123,7 +128,9 @@ struct TextBlock::Layout {
   float MadeFor = 0, LastAsked = 0;  // pixels per unit
 
   void Read();
-  std::vector<Line> Break(float width, bool* cutsWord = nullptr) const;
+  Wrapped Wrap(size_t first, size_t last, float width) const;
+  Wrapped WrapEvenly(size_t first, size_t last, float width) const;
+  Wrapped Break(float width, bool isEven = false) const;
   float HeightOf(size_t lineCount) const;
   float TopOf(float height) const;  // of so high lines, below the upper edge of the box
   float LeftOf(float width) const;  // of so wide a line, beside its left edge
@@ -182,30 +189,25 @@ void TextBlock::Layout::Read() {
   }
 }
 
-std::vector<Line> TextBlock::Layout::Break(float width, bool* cutsWord) const {
-  std::vector<Line> lines;
-  auto end = [&](size_t first, size_t last) {
-    while (last > first && Letters[last - 1].Code == U' ') --last;
+// What stands between two line ends.
+Wrapped TextBlock::Layout::Wrap(size_t first, size_t last, float width) const {
+  Wrapped result;
+  auto end = [&](size_t from, size_t to) {
+    while (to > from && Letters[to - 1].Code == U' ') --to;
     float total = 0;
-    for (size_t i = first; i < last; ++i) total += Letters[i].Width;
-    lines.push_back({first, last, total});
+    for (size_t i = from; i < to; ++i) total += Letters[i].Width;
+    result.Lines.push_back({from, to, total});
   };
-  size_t first = 0, lastBreak = 0;
+  size_t lastBreak = first;
   float reached = 0;
-  for (size_t i = 0; i < Letters.size(); ++i) {
+  for (size_t i = first; i < last; ++i) {
     char32_t code = Letters[i].Code;
-    if (code == LineEnd) {
-      end(first, i);
-      first = lastBreak = i + 1;
-      reached = 0;
-      continue;
-    }
     if (i > first && BreaksAnywhere(code) && !ClosesPhrase(code)) lastBreak = i;
     reached += Letters[i].Width;
     if (reached > width && i > first && code != U' ') {
       if (lastBreak <= first) {
         lastBreak = i;  // a word longer than the line
-        if (cutsWord) *cutsWord = true;
+        result.CutsWord = true;
       }
       end(first, lastBreak);
       first = lastBreak;
@@ -214,8 +216,38 @@ std::vector<Line> TextBlock::Layout::Break(float width, bool* cutsWord) const {
     }
     if (code == U' ' || code == U'-' || BreaksAnywhere(code)) lastBreak = i + 1;
   }
-  end(first, Letters.size());
-  return lines;
+  end(first, last);
+  return result;
+}
+
+// Where the last line would be a word or two alone, all are alike in length, and no more than the width asks for.
+Wrapped TextBlock::Layout::WrapEvenly(size_t first, size_t last, float width) const {
+  Wrapped evenly = Wrap(first, last, width);
+  if (evenly.CutsWord || evenly.Lines.back().Width > width / 2) return evenly;
+  float low = width / 2;
+  for (int step = 0; step < 6 && evenly.Lines.size() > 1; ++step) {
+    const float middle = (low + width) / 2;
+    Wrapped narrower = Wrap(first, last, middle);
+    if (narrower.CutsWord || narrower.Lines.size() > evenly.Lines.size()) {
+      low = middle;
+    } else {
+      width = middle;
+      evenly = std::move(narrower);
+    }
+  }
+  return evenly;
+}
+
+Wrapped TextBlock::Layout::Break(float width, bool isEven) const {
+  Wrapped all;
+  for (size_t first = 0, last = 0; first <= Letters.size(); first = last + 1) {
+    last = first;
+    while (last < Letters.size() && Letters[last].Code != LineEnd) ++last;
+    const Wrapped each = isEven ? WrapEvenly(first, last, width) : Wrap(first, last, width);
+    all.Lines.insert(all.Lines.end(), each.Lines.begin(), each.Lines.end());
+    all.CutsWord |= each.CutsWord;
+  }
+  return all;
 }
 
 // In ems; further apart lines don't push the first one down.
@@ -240,10 +272,9 @@ void TextBlock::Layout::Place(Vector2 box) {
   constexpr float tolerance = 0.001f, unlimited = std::numeric_limits<float>::max();
   auto widthAt = [&](float size) { return Style.Wraps ? box.X / size + tolerance : unlimited; };
   auto fits = [&](float size) {
-    bool cutsWord = false;
-    std::vector<Line> lines = Break(widthAt(size), &cutsWord);
-    return !cutsWord && HeightOf(lines.size()) * size <= box.Y + tolerance &&
-           std::ranges::all_of(lines, [&](const Line& each) { return each.Width * size <= box.X + tolerance; });
+    const Wrapped text = Break(widthAt(size));
+    return !text.CutsWord && HeightOf(text.Lines.size()) * size <= box.Y + tolerance &&
+           std::ranges::all_of(text.Lines, [&](const Line& each) { return each.Width * size <= box.X + tolerance; });
   };
   FontSize = Style.FontSize;
   if (Style.AutoSize) {
@@ -258,8 +289,9 @@ void TextBlock::Layout::Place(Vector2 box) {
     }
     FontSize = Style.MinSize + low;
   }
-  CutsWord = false;
-  Lines = Break(widthAt(FontSize), &CutsWord);
+  Wrapped text = Break(widthAt(FontSize), true);
+  Lines = std::move(text.Lines);
+  CutsWord = text.CutsWord;
 }
 
 void TextBlock::Layout::Render(float pixelsPerUnit) {
@@ -290,13 +322,15 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
         text += Letters[i].Code;
         x += Letters[i].Width * FontSize;
       }
-      SDL_Surface* piece = first.From->Render(ToUtf8(text), pixels);
+      int above = 0;
+      SDL_Surface* piece = first.From->Render(ToUtf8(text), pixels, above);
       if (!piece) continue;
       if (margin > 0) piece = WithOutline(piece, outline, margin, Style.OutlineColor.A);
       const Vector2 size = {static_cast<float>(piece->w), static_cast<float>(margin > 0 ? piece->h / 2 : piece->h)};
-      const float rise = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize;  // onto the same base line
+      const float drop = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize -  // onto the same base line
+                         static_cast<float>(above) * unitsPerPixel;
       const float room = static_cast<float>(margin) * unitsPerPixel;
-      Runs.push_back({{start - room, top + rise - room, size.X * unitsPerPixel, size.Y * unitsPerPixel},
+      Runs.push_back({{start - room, top + drop - room, size.X * unitsPerPixel, size.Y * unitsPerPixel},
                       {0, static_cast<float>(height), size.X, size.Y},
                       first.Tint});
       pieces.push_back(piece);
@@ -341,7 +375,8 @@ TextBlock::Layout& TextBlock::Current() {
 
 Vector2 TextBlock::PreferredSize(float width) {
   const Layout& layout = Current();
-  std::vector<Line> lines = layout.Break(width > 0 ? width / Style.FontSize : std::numeric_limits<float>::max());
+  const std::vector<Line> lines =
+      layout.Break(width > 0 ? width / Style.FontSize : std::numeric_limits<float>::max()).Lines;
   float widest = 0;
   for (const Line& each : lines) widest = std::max(widest, each.Width);
   return Vector2{widest, layout.HeightOf(lines.size())} * Style.FontSize;

@@ -55,6 +55,16 @@ TEST_F(TextBlockTest, LinesBreakWhereReadersExpectIt) {
   EXPECT_NEAR(tagged.PreferredSize().X, size.X, 0.01f * size.X);
 }
 
+TEST_F(TextBlockTest, NoWordStandsAloneOnTheLastLine) {
+  TextBlock three, four;
+  three.Text = "robot robot robot";
+  four.Text = three.Text + " robot";
+  const float width = three.PreferredSize().X + 1;
+  EXPECT_NEAR(four.FitInto({0, 0, width, 100}).Lines.Width, width * 2 / 3, width * 0.05F);
+  four.Text = "one<br>" + four.Text;
+  EXPECT_NEAR(four.FitInto({0, 0, width, 100}).Lines.Height, 3 * three.PreferredSize().Y, 1);
+}
+
 TEST_F(TextBlockTest, StandsInItsBoxAsItsStyleSays) {
   TextRenderer& text = Add<TextRenderer>({});
   text.Size = {160, 160};
@@ -64,6 +74,9 @@ TEST_F(TextBlockTest, StandsInItsBoxAsItsStyleSays) {
   EXPECT_NEAR(middle.Center().X, 0, 2);
   EXPECT_NEAR(middle.Center().Y, 0, 4);
   EXPECT_NEAR(middle.Height, 0.7f * 30, 4);
+  text.Block.Text = "ÜH";
+  EXPECT_NEAR(Lit(&Color::G).Y, middle.Y, 1) << "what rises above the line leaves the others where they are";
+  text.Block.Text = "HH";
   text.Block.Style.Align = TextAlign::Right;
   text.Block.Style.Place = TextPlace::Top;
   Rect corner = Lit(&Color::G);
