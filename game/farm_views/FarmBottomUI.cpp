@@ -14,7 +14,7 @@ constexpr int UpgradesForSwitcher = 10;
 }  // namespace
 
 void FarmBottomUI::Describe(engine::Fields& f) {
-  FIELDS(f, Switcher, ShopButton, BackToMetaButton, SwitcherText, SwitcherPulse, ShopLock, MetaLock)
+  FIELDS(f, Switcher, ShopButton, BackToMetaButton, SwitcherText, SwitcherPulse, ShopLock, MetaLock, Ground)
 }
 
 void FarmBottomUI::Init() {
@@ -24,6 +24,7 @@ void FarmBottomUI::Init() {
 }
 
 void FarmBottomUI::Refresh() {
+  Ground->Color = engine::Camera::Main()->Background;
   const bool isMax = Farm().FarmManager.CurUpgradeState() == UpgradeSwitchState::MAX;
   SwitcherText->SetText(isMax ? Trans("Common.MaxLevel") : "x1");
   if (CanUseSwitcher())

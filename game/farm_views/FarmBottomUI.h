@@ -13,6 +13,7 @@ class FarmBottomUI final : public FarmView {
   engine::Handle<engine::Label> SwitcherText;
   engine::Handle<Pulse> SwitcherPulse;  // until the player has tried it
   engine::Handle<engine::Object> ShopLock, MetaLock;
+  engine::Handle<engine::Image> Ground;  // fields fade into it where the buttons stand
 
   void Describe(engine::Fields& f) override;
 

@@ -8,6 +8,14 @@
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
+namespace {
+
+constexpr float BeltsBegin = 800;  // below the upper edge of the screen
+constexpr float MostRoomAbove = 400;
+constexpr float RoomBelow = 440;  // for the buttons at the lower edge
+constexpr float RoadSide = 60;    // from where the fields end
+
+}  // namespace
 
 void PaddockRobotView::Show(const RobotState& robot, bool isCarried) {
   Dress(*Figure, robot);
@@ -18,7 +26,7 @@ void PaddockRobotView::Show(const RobotState& robot, bool isCarried) {
 }
 
 void PaddockView::Describe(engine::Fields& f) {
-  FIELDS(f, Ground, Sky, Fence, Floor, Left, Right, Tops, Ends, RobotsScrollRect, RobotSlotPrefab)
+  FIELDS(f, Fields, Belts, Road, Floor, Left, Right, Tops, Ends, RobotsScrollRect, RobotSlotPrefab)
 }
 
 void PaddockView::Init() {
@@ -28,19 +36,26 @@ void PaddockView::Init() {
   Follow();
   const auto region = RegionLook();
   if (!region) return;
-  Ground->Sprite = region->FarmGroundSprite;
-  Sky->Sprite = region->FarmBackgroundSprite;
-  Fence->Sprite = region->FenceSprite;
   for (const auto& each : Tops) each->Sprite = region->PaddockTopSprite;
   for (const auto& each : Ends) each->Sprite = region->PaddockEndSprite;
   Floor->Sprite = region->PaddockFloorSprite;
   Left->Sprite = Right->Sprite = region->PaddockSideSprite;
 }
 
-// Its page begins where that of the fields ends.
+// Its page begins where that of the fields ends. On the way there the landscape comes down to where it has its sky,
+// however far the fields are scrolled, and goes up again on the way back. The belts stay above the road.
 void PaddockView::Follow() {
-  const engine::Layout& fields = *_pages->Content;
-  engine::Layout::Of(&Owner())->SetAnchoredPosition({fields.AnchoredPosition().X + fields.Size().X * 0.75F, 0});
+  const engine::Layout& pages = *_pages->Content;
+  const engine::Vector2 place = pages.AnchoredPosition();
+  engine::Layout::Of(&Owner())->SetAnchoredPosition({place.X + pages.Size().X * 0.75F, 0});
+  const float way = std::clamp(_pages->Position().X, 0.0F, 1.0F);
+  Fields->SetAnchoredPosition({Fields->AnchoredPosition().X, -place.Y * way});
+
+  const float end = _pages->Get<engine::Layout>()->WorldRect().Y + RoomBelow;
+  const float pushed = std::max(0.0F, Road->Position().Y + RoadSide - end);
+  const float roomAbove = std::clamp(place.Y * (1 - way), 0.0F, MostRoomAbove);  // where the sky has gone
+  Belts->SetAnchoredPosition({Belts->AnchoredPosition().X, std::min(pushed, roomAbove) - BeltsBegin});
+  Belts->SetHeight(Belts->WorldRect().Max().Y - end - pushed);
 }
 
 void PaddockView::TurnBelts() { Floor->Scroll.Y = RobotsScrollRect->Content->AnchoredPosition().Y; }

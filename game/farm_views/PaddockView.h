@@ -20,10 +20,12 @@ class PaddockRobotView final : public engine::Component {
 };
 
 // The page beside the fields. All robots that have no work stand there on belts, which the player moves up and down. It
-// goes sideways with the fields, but not up and down with them.
+// goes sideways with the fields, but not up and down with them. Both stand in the landscape of the fields' page.
 class PaddockView final : public FarmView {
  public:
-  engine::Handle<engine::Image> Ground, Sky, Fence, Floor, Left, Right;
+  engine::Handle<engine::Layout> Fields, Belts;
+  engine::Handle<engine::Object> Road;
+  engine::Handle<engine::Image> Floor, Left, Right;
   std::vector<engine::Handle<engine::Image>> Tops, Ends;  // of each belt
   engine::Handle<engine::ScrollArea> RobotsScrollRect;
   engine::TemplateOf<PaddockRobotView> RobotSlotPrefab;

@@ -121,6 +121,7 @@ const std::vector<Sample>& Samples() {
   static const std::vector<Sample> samples = {
       {"Farm", OnFarm},
       {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
+      {"Paddock, on the way there", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }, 0.15F},
       {"Farm, region 0", OnFarm,
        [](Stage& on) {
          ShowFullFarm(on, {0, 4}, 1);
