@@ -17,9 +17,9 @@ MetaSubBalanceController& Tokens() { return Player<BalanceController>().MetaBala
 }  // namespace
 
 void RobotInfoWindow::Describe(engine::Fields& f) {
-  FIELDS(f, NameText, UpgradePriceText, DecompileDescriptionText, DecompileMetaText, CurrentRobotStats, Description,
-         MinMaxSwitcher, UpgradeRobotButton, DecompileStateButton, DecompileRobotButton, CancelDecompileButton,
-         UpgradePanelRect, DecompileRect)
+  FIELDS(f, NameText, UpgradePriceText, UpgradePriceIcon, DecompileDescriptionText, DecompileMetaText,
+         CurrentRobotStats, Description, MinMaxSwitcher, UpgradeRobotButton, DecompileStateButton, DecompileRobotButton,
+         CancelDecompileButton, UpgradePanelRect, DecompileRect)
 }
 
 void RobotInfoWindow::WhenOpened() {
@@ -38,6 +38,7 @@ void RobotInfoWindow::Refresh() {
   const int price = Price();
   const bool isMaxed = Player<RobotsController>().IsMaxedLevel(RobotName);
   UpgradePriceText->SetText(isMaxed ? Trans("Common.MaxLevel") : engine::Print(price));
+  UpgradePriceIcon->SetActive(!isMaxed);
   UpgradePriceText->Color = PriceColor(isMaxed || Tokens().IsEnoughMetaSoft(price));
   UpgradeRobotButton->SetInteractable(CanPay(price));
 

@@ -12,6 +12,7 @@ class RobotInfoWindow final : public BaseWindow {
   std::string RobotName;
 
   engine::Handle<engine::Label> NameText, UpgradePriceText, DecompileDescriptionText, DecompileMetaText;
+  engine::Handle<engine::Object> UpgradePriceIcon;
   engine::Handle<RobotStatsInfoBlock> CurrentRobotStats;
   engine::Handle<RobotActiveAbilityDescription> Description;
   engine::Handle<Switcher> MinMaxSwitcher;

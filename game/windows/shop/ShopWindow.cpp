@@ -92,13 +92,14 @@ std::vector<ShopCard::Offer> ShopWindow::Robots() {
   auto& shop = Player<ShopController>();
   std::vector<ShopCard::Offer> offers;
   for (const auto& robot : shop.GetRobotsState().RobotsOnSale)
-    offers.push_back({.Title = engine::Format("{0} {1}", robot->Name, TransFormat("Common.LevelTitle", robot->Level)),
-                      .Price = engine::Print(info.DefaultRobotsPrice),
-                      .Buy = [this, robot, price = info.DefaultRobotsPrice] { BuyRobot(robot, price); },
-                      .Robot = robot,
-                      .CanBuy = CanPay(info.DefaultRobotsPrice),
-                      .IsTooDear = IsTooDear(info.DefaultRobotsPrice),
-                      .IsBought = shop.RobotWasPurchased(robot->Name)});
+    offers.push_back(
+        {.Title = engine::Format("{0}<br>{1}", robot->Name, TransFormat("Common.LevelTitle", robot->Level)),
+         .Price = engine::Print(info.DefaultRobotsPrice),
+         .Buy = [this, robot, price = info.DefaultRobotsPrice] { BuyRobot(robot, price); },
+         .Robot = robot,
+         .CanBuy = CanPay(info.DefaultRobotsPrice),
+         .IsTooDear = IsTooDear(info.DefaultRobotsPrice),
+         .IsBought = shop.RobotWasPurchased(robot->Name)});
   return offers;
 }
 
