@@ -22,21 +22,11 @@ WindowManager::~WindowManager() {
   if (_canvas) _canvas->Owner().Destroy();
 }
 
-std::vector<WindowManager::Opened> WindowManager::LiveWindows() const {
-  std::vector<Opened> live = _opened;
-  std::erase_if(live, [](const Opened& each) { return !each.Controller; });
-  return live;
-}
-
-bool WindowManager::HasAnyActiveWindows() const {
-  return std::ranges::any_of(_opened,
-                             [](const Opened& each) { return each.Controller && each.Controller->Owner().IsActive(); });
-}
+bool WindowManager::HasAnyActiveWindows() const { return std::ranges::any_of(_opened, &Opened::IsActive); }
 
 bool WindowManager::IsShown(const Request& request) const {
-  return std::ranges::any_of(LiveWindows(), [&](const Opened& each) {
-    return each.Controller->Owner().IsActive() && request.Matches(each.Controller->Window());
-  });
+  return std::ranges::any_of(
+      _opened, [&](const Opened& each) { return each.IsActive() && request.Matches(each.Controller->Window()); });
 }
 
 // --- Opening
@@ -86,12 +76,13 @@ bool WindowManager::Open(Request request, engine::Template& source) {
 }
 
 bool WindowManager::Enqueue(Request request) {
-  if (!HasWindows()) return Show(std::move(request));
+  if (!HasWindows() && !IsShown(request)) return Show(std::move(request));
   const WindowController* current = CurrentWindow();
   if (_isClosed || (current && request.Matches(current->Window()))) return false;
   if (std::ranges::any_of(_queue, [&](const Request& each) { return each.Type == request.Type; })) return false;
   const std::type_index type = request.Type;
   _queue.push_back(std::move(request));
+  _isQueueDue = _stack.empty();
   VQ::EventManager::Fire(Events::Window_WindowEnqueued{type});
   return true;
 }
@@ -104,8 +95,8 @@ void WindowManager::EnqueueCallback(std::function<void()> callback) {
 
 bool WindowManager::ShowFullscreen(Request request) {
   if (_isClosed || IsShown(request)) return false;
-  for (const Opened& each : LiveWindows()) {
-    if (!each.Controller) continue;  // one before has taken it along
+  for (const Opened& each : std::vector(_opened)) {
+    if (!each.Controller) continue;
     const bool comesBack = each.Controller->Window().ComesBack();
     each.Controller->Kill();
     if (comesBack) _suspended.push_back(each.From);
@@ -117,9 +108,14 @@ void WindowManager::ResumeWindows() {
   for (Request& each : std::exchange(_suspended, {})) Show(std::move(each));
 }
 
-// One entry for each emptying of the stack; one that opens nothing lets the next have its turn.
+// One entry for each emptying of the stack; one that opens nothing lets the next have its turn. While a window closes,
+// another one of its class has to wait.
 void WindowManager::ServeQueue() {
   while (_stack.empty() && _loading.empty() && !_queue.empty()) {
+    if (!_queue.front().Act && IsShown(_queue.front())) {
+      _isQueueDue = true;
+      return;
+    }
     Request next = std::move(_queue.front());
     _queue.erase(_queue.begin());
     if (next.Act) {
@@ -150,7 +146,7 @@ void WindowManager::EndWindows() {
   _suspended.clear();
   _queue.clear();
   _loading.clear();
-  for (const Opened& each : LiveWindows())
+  for (const Opened& each : std::vector(_opened))
     if (each.Controller) each.Controller->Kill();
   _opened.clear();
   _stack.clear();
@@ -170,7 +166,7 @@ void WindowManager::OnStateChanging(WindowController& window, WindowState state,
   } else if (state == WindowState::Disappear || state == WindowState::Hidden) {
     if (std::erase_if(_stack, [&](const auto& each) { return each == &window; }) == 0) return;
     if (_stack.empty()) {
-      _wasEmptied = true;
+      _isQueueDue = true;
       if (_background) _background->Hide(!window.WithBackground);
       return;
     }
@@ -184,7 +180,7 @@ void WindowManager::OnStateChanging(WindowController& window, WindowState state,
 }
 
 void WindowManager::OnStateChanged() {
-  if (std::exchange(_wasEmptied, false)) ServeQueue();
+  if (std::exchange(_isQueueDue, false)) ServeQueue();
 }
 
 void WindowManager::DimBehind(WindowController& top, bool force) {

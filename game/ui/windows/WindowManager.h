@@ -87,6 +87,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   struct Opened {
     engine::Handle<WindowController> Controller;
     Request From;
+    bool IsActive() const { return Controller && Controller->Owner().IsActive(); }
   };
 
   bool Show(Request request);
@@ -96,7 +97,6 @@ class WindowManager final : public engine::Living, public IWindowHost {
   bool Open(Request request, engine::Template& source);
   void ServeQueue();
   void DimBehind(WindowController& top, bool force);
-  std::vector<Opened> LiveWindows() const;
 
   WindowContentLoader& _loader;
   engine::Handle<engine::Canvas> _canvas;
@@ -106,7 +106,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   std::vector<Request> _queue, _suspended;
   std::vector<std::string> _loading;  // emptied when the scene changes: what still comes is left alone
   bool _isClosed = false;
-  bool _wasEmptied = false;  // by the change that is being told
+  bool _isQueueDue = false;  // with the next change that has been told
 };
 
 }  // namespace Verdalis

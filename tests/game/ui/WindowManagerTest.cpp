@@ -1,4 +1,5 @@
 #include "game/shell/context/VerdalisContext.h"
+#include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
 #include "tests/game/GameDriver.h"
 
@@ -51,6 +52,24 @@ TEST_F(WindowManagerTest, TheQueueIsServedOnceForEachTimeThatAllAreGone) {
   windows.TryToHideByBackButton();
   play.Run(1);
   EXPECT_THAT(happened, ElementsAre("a", "first"));
+}
+
+TEST_F(WindowManagerTest, AnotherOneOfItsClassWaitsUntilItHasGone) {
+  Open();
+  play.Run(1);
+  windows.CurrentWindow()->Hide();
+  EXPECT_TRUE(windows.EnqueueWindow<QuitWindow>());
+  play.Run(1);
+  EXPECT_THAT(happened, ElementsAre("hidden"));
+  ASSERT_TRUE(windows.Current<QuitWindow>());
+
+  windows.ShowWindow<MessageWindow>();
+  EXPECT_TRUE(windows.EnqueueWindow<QuitWindow>());
+  for (int i = 0; i < 2; ++i) {
+    play.PressBack();
+    play.Run(1);
+  }
+  EXPECT_TRUE(windows.Current<QuitWindow>());
 }
 
 TEST_F(WindowManagerTest, AChangeOfSceneEndsItWhileItsSceneIsThere) {
