@@ -5,6 +5,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/FarmQuestIconBlock.h"
 
 namespace Verdalis {
 
@@ -36,7 +37,7 @@ void ConfirmBoostWindow::OfferQuests() {
     QuestToggles[i]->Owner().SetActive(i < _offered.size());
     if (i >= _offered.size()) continue;
     const auto quest = info.GetQuestState(_offered[i]);
-    QuestToggles[i]->Owner().Find("Icon")->Get<engine::Image>()->Sprite = Player<SpriteSetupController>().GetQuestIcon(
+    QuestToggles[i]->Owner().Find("Icon")->Get<FarmQuestIconBlock>()->Init(
         quest->QuestType, quest->FieldIndex < 0 ? std::string() : info.GetFieldType(quest->FieldIndex));
   }
 }

@@ -14,7 +14,7 @@ class ConfirmBoostWindow final : public BaseWindow {
   engine::Handle<engine::Image> BoosterIcon;
   engine::Handle<engine::Button> ConfirmBoosterButton, CancelBoosterButton;
   engine::Handle<engine::ToggleGroup> Quests;
-  std::vector<engine::Handle<engine::Toggle>> QuestToggles;  // each with the picture "Icon"
+  std::vector<engine::Handle<engine::Toggle>> QuestToggles;  // each with a FarmQuestIconBlock "Icon"
 
   void Describe(engine::Fields& f) override {
     FIELDS(f, TitleText, EffectText, TimeSkipRewardText, BoosterIcon, ConfirmBoosterButton, CancelBoosterButton, Quests,

@@ -36,3 +36,13 @@ class GameDriver : public Driver {
     Verdalis::EndGame();
   }
 };
+
+namespace Verdalis {
+
+// The window on top if it is one of these.
+template <class T>
+T* CurrentWindow() {
+  return VerdalisContext::Instance().WindowManager.Current<T>();
+}
+
+}  // namespace Verdalis

@@ -9,6 +9,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
@@ -29,10 +30,6 @@ struct RewardWindowsTest : testing::Test {
     play.Tap("ContinueButton");
     play.Run(1);
   }
-  template <class T>
-  static bool IsOpen() {
-    return VerdalisContext::Instance().WindowManager.Current<T>() != nullptr;
-  }
   static int Hard() { return Player<BalanceController>().HardBalanceController.Hard(); }
   static int Count(BoosterType type) { return Player<BoostersController>().GetBoosterAmount(type); }
 };
@@ -42,12 +39,12 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
   Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
   play.Run(1);
-  ASSERT_TRUE(IsOpen<ConfirmBoostWindow>());
+  ASSERT_TRUE(CurrentWindow<ConfirmBoostWindow>());
   play.Tap("ConfirmBoosterButton");
   play.Run(1);
   EXPECT_EQ(Count(BoosterType::LevelSkip), 0);
 
-  ASSERT_TRUE(IsOpen<LevelCompleteWindow>());
+  ASSERT_TRUE(CurrentWindow<LevelCompleteWindow>());
   const auto reward = Farm().FarmInfoProvider.GetCurLevelCompleteReward();
   const int hard = Hard();
   play.Tap("TakeRewardButton");
@@ -73,11 +70,11 @@ TEST_F(RewardWindowsTest, WhoGoesAwayAgainIsToldOfBothIncomes) {
     play.Run(1);
   }
   for (int window = 0; window < 2; ++window) {
-    EXPECT_TRUE(IsOpen<OfflineIncomeWindow>());
+    EXPECT_TRUE(CurrentWindow<OfflineIncomeWindow>());
     play.PressBack();
     play.Run(1);
   }
-  EXPECT_FALSE(IsOpen<OfflineIncomeWindow>());
+  EXPECT_FALSE(CurrentWindow<OfflineIncomeWindow>());
 }
 
 TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
@@ -90,7 +87,7 @@ TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindow(reward, "test", [&](const RewardInfo&) { ++told; }));
   EXPECT_EQ(Hard(), hard);
   OpenAndClose();
-  EXPECT_FALSE(IsOpen<RewardWindow>());
+  EXPECT_FALSE(CurrentWindow<RewardWindow>());
   EXPECT_EQ(Hard(), hard + 7);
   EXPECT_EQ(Count(BoosterType::Income), 2);
   EXPECT_TRUE(Player<BoostersController>().IsBarnBoosterActive());
@@ -127,7 +124,7 @@ TEST_F(RewardWindowsTest, OnAWideScreenATapBesideTheCardsTakesThem) {
   Farm().WindowsHelper.TryShowRewardWindow(reward, "test", {}, "bronze", true);
   for (int tap = 0; tap < 10; ++tap) play.Tap(engine::Vector2{720, 400});
   play.Run(1);
-  ASSERT_TRUE(IsOpen<RewardWindow>()) << "he has only skipped the first card";
+  ASSERT_TRUE(CurrentWindow<RewardWindow>()) << "he has only skipped the first card";
   EXPECT_FALSE(play.Find<RewardWindow>("RewardWindow").ContinueButton->Owner().IsActive());
   play.Tap("BackgroundButton/Hint");
   play.Run(1);
@@ -143,7 +140,18 @@ TEST_F(RewardWindowsTest, TheEndOfALevelIsNeverForgotten) {
     play.PressBack();
     play.Run(1);
   }
-  EXPECT_TRUE(IsOpen<LevelCompleteWindow>());
+  EXPECT_TRUE(CurrentWindow<LevelCompleteWindow>());
+}
+
+TEST_F(RewardWindowsTest, AQuestToSkipIsMarkedAsOnItsCard) {
+  play.Tap("OpenFieldSoftButton");
+  Farm().FarmManager.FarmQuestsManager().EndAllActiveQuests();  // the next one is about a field
+  Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), BoosterType::QuestSkip, {});
+  play.Run(1);
+  const auto markOn = [](const engine::Object& icon) { return icon.Get<FarmQuestIconBlock>()->SupportMark->Sprite; };
+  const auto mark = markOn(*CurrentWindow<ConfirmBoostWindow>()->QuestToggles[0]->Owner().Find("Icon"));
+  EXPECT_TRUE(mark);
+  EXPECT_EQ(mark, markOn(play.Find("Quest/Card/IconBlock")));
 }
 
 TEST_F(RewardWindowsTest, ABoosterThatThePlayerLacksChangesNothing) {
@@ -151,7 +159,7 @@ TEST_F(RewardWindowsTest, ABoosterThatThePlayerLacksChangesNothing) {
   for (BoosterType type : {BoosterType::TimeSkip, BoosterType::LevelSkip}) {
     Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), type, {});
     play.Run(1);
-    ASSERT_TRUE(IsOpen<ConfirmBoostWindow>());
+    ASSERT_TRUE(CurrentWindow<ConfirmBoostWindow>());
     const SoftCurrency coins = Farm().FarmInfoProvider.CurSoft();
     play.Tap("ConfirmBoosterButton");
     EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), coins);
