@@ -12,7 +12,7 @@ void SaleButton::Refresh() { ButtonRoot->SetActive(Farm().ShopManager.GetActiveS
 
 void SaleButton::WhenUpdated() {
   if (const VQ::CustomTimer* timer = Farm().ShopManager.GetActiveSaleTimer())
-    TimerText->SetText(VQ::TimeDelta::FromSec(timer->Interval() - timer->Timer()).Pretty());
+    TimerText->SetText(ShopManager::TimeLeft(*timer).Pretty());
 }
 
 void SaleButton::OpenSale() {

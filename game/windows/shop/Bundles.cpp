@@ -11,6 +11,13 @@
 
 namespace Verdalis {
 
+void BuyBundle(const PurchaseableItem& bundle, SceneScope& scope) {
+  if (!InternetConnection::Available())
+    scope.Windows().TryShowNoInternetWindow();
+  else if (!scope.ShopManager.TryBuyBundle(bundle))
+    scope.Windows().ShowFailedPurchaseWindow();
+}
+
 // --- What is in them
 
 void RewardView::WhenCreated() {
@@ -138,12 +145,7 @@ void SpecialRewardViewsContainer::Show(const ShopSpecialInfo& special, const std
   PriceText->SetText(price.empty() ? Trans("Gameplay.ShopWindow.CommonText.Buy") : price);
 }
 
-void SpecialRewardViewsContainer::Buy() {
-  if (!InternetConnection::Available())
-    _scope->Windows().TryShowNoInternetWindow();
-  else if (!_scope->ShopManager.TryBuyBundle(_special))
-    _scope->Windows().ShowFailedPurchaseWindow();
-}
+void SpecialRewardViewsContainer::Buy() { BuyBundle(_special, *_scope); }
 
 void ShopSpecialViewController::Describe(engine::Fields& f) {
   FIELDS(f, SpecialRewardViewsViews, TimedSpecialRewardViewsView, AllPacksRect, ShowMoreSprite, ShowLessSprite)
@@ -153,12 +155,18 @@ void ShopSpecialViewController::Describe(engine::Fields& f) {
 void ShopSpecialViewController::Start(SceneScope& scope) {
   _scope = &scope;
   ShowMoreButton->Clicked.Add({this, &ShopSpecialViewController::ShowMore});
-  VQ::Hear<Events::TimedSpecialStarted>(this, &ShopSpecialViewController::Fold);
-  if (const ShopSpecialInfo* timed = TimedSpecial()) scope.ShopManager.UpdateSpecialTimer(*timed);
+  VQ::Hear<Events::TimedSpecialStarted>(this, &ShopSpecialViewController::BeginWithTimed);
+  BeginWithTimed();
   const size_t count = Player<ShopController>().Specials().size();
   if (count > SpecialRewardViewsViews.size())
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Not enough views for specials. Have {0}, need {1}",
                               SpecialRewardViewsViews.size(), count);
+}
+
+// Its season may have begun before it was offered.
+void ShopSpecialViewController::BeginWithTimed() {
+  _isUnfolded = false;
+  if (const ShopSpecialInfo* timed = TimedSpecial()) _scope->ShopManager.UpdateSpecialTimer(*timed);
 }
 
 const ShopSpecialInfo* ShopSpecialViewController::TimedSpecial() const {
@@ -191,9 +199,7 @@ void ShopSpecialViewController::Refresh() {
 }
 
 void ShopSpecialViewController::WhenUpdated() {
-  if (!TimedSpecial()) return;
-  const VQ::CustomTimer& timer = _scope->ShopManager.ActiveSpecialTimer;
-  TimerText->SetText(VQ::TimeDelta::FromSec(timer.Interval() - timer.Timer()).Pretty());
+  if (TimedSpecial()) TimerText->SetText(ShopManager::TimeLeft(_scope->ShopManager.ActiveSpecialTimer).Pretty());
 }
 
 }  // namespace Verdalis

@@ -12,6 +12,9 @@ namespace Verdalis {
 struct RewardInfo;
 struct SceneScope;
 
+// Hands it to the store, or says why that can't be.
+void BuyBundle(const PurchaseableItem& bundle, SceneScope& scope);
+
 // One thing of a bundle and how many there are. A tap explains it.
 class RewardView final : public GameComponent {
  public:
@@ -96,7 +99,7 @@ class ShopSpecialViewController final : public View {
 
  private:
   void ShowMore() { _isUnfolded = !_isUnfolded; }
-  void Fold() { _isUnfolded = false; }
+  void BeginWithTimed();
   const ShopSpecialInfo* TimedSpecial() const;
   SceneScope* _scope = nullptr;
   bool _isUnfolded = false;

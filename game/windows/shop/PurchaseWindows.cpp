@@ -27,6 +27,7 @@ void ConfirmPurchaseWindow::WhenOpened() {
   PurchaseIcon->Sprite = Picture;
   PurchasePriceText->SetText(engine::Print(Price));
   PurchasePriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(Price));
+  ConfirmPurchaseButton->SetInteractable(Scope->ShopManager.IsInReach(Price));
   ConfirmPurchaseButton->Clicked.Add({this, &ConfirmPurchaseWindow::Confirm});
 }
 
@@ -59,6 +60,7 @@ void ShopQuantitySelectionWindow::Refresh() {
   const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType) * Quantity();
   PriceText->SetText(engine::Print(price));
   PriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(price));
+  BuyButton->SetInteractable(Scope->ShopManager.IsInReach(price));
 }
 
 void ShopQuantitySelectionWindow::Buy() {

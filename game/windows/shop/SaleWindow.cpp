@@ -1,7 +1,6 @@
 #include "game/windows/shop/SaleWindow.h"
 
 #include "game/records/RewardInfo.h"
-#include "game/shell/context/InternetConnection.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/Texts.h"
@@ -30,17 +29,11 @@ void SaleWindow::WhenOpened() {
 void SaleWindow::WhenUpdated() {
   const VQ::CustomTimer* timer = Scope->ShopManager.GetActiveSaleTimer();
   const bool isRunning = timer && Scope->ShopManager.SaleState().Name == Sale.PurchaseTag;
-  TimerText->SetText(isRunning ? TransFormat("Gameplay.SaleWindow.OfferEnd",
-                                             VQ::TimeDelta::FromSec(timer->Interval() - timer->Timer()).Pretty())
-                               : std::string());
+  TimerText->SetText(
+      isRunning ? TransFormat("Gameplay.SaleWindow.OfferEnd", ShopManager::TimeLeft(*timer).Pretty()) : std::string());
 }
 
-void SaleWindow::Buy() {
-  if (!InternetConnection::Available())
-    Scope->Windows().TryShowNoInternetWindow();
-  else if (!Scope->ShopManager.TryBuyBundle(Sale))
-    Scope->Windows().ShowFailedPurchaseWindow();
-}
+void SaleWindow::Buy() { BuyBundle(Sale, *Scope); }
 
 void SaleWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
   if (purchaseTag != Sale.PurchaseTag) return;

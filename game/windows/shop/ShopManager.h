@@ -20,14 +20,17 @@ class ShopManager final : public engine::Living {
   const SaleInfo* GetActiveSale() const;            // where a store sells it; otherwise null
   bool IsSold(const PurchaseableItem& item) const;  // in a store
   const VQ::CustomTimer* GetActiveSaleTimer() const { return HasActiveSale() ? &_saleTimer : nullptr; }
-  // Time left = Interval - Timer.
   VQ::CustomTimer ActiveSpecialTimer{Off}, RobotsRefreshTimer{Off};
+  static VQ::TimeDelta TimeLeft(const VQ::CustomTimer& timer) {
+    return VQ::TimeDelta::FromSec(timer.Interval() - timer.Timer());
+  }
   const ActiveSaleState& SaleState() const { return _shop.GetSaleState(); }
   const ActiveTimedSpecialState& TimedSpecialState() const { return _shop.GetTimedSpecialState(); }
   const ShopSpecialInfo* GetAvailableTimedSpecialInfo();
   int GetShopBoosterPrice(BoosterType type) const;
   ShopChestInfo GetShopChestInfo(std::string_view chestType) const;  // without what the farm would earn
   bool IsHardEnough(int price) const;
+  bool IsInReach(int price) const;  // there are gems enough, or a store that has more
   bool IsMetaEnough(const SoftCurrency& price) const;
   bool IsRobotPurchased(std::string_view name) const { return _shop.RobotWasPurchased(name); }
   bool IsRobotOfTheDay(std::string_view name) const { return _shop.IsRobotOfTheDay(name); }

@@ -3,6 +3,7 @@
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/NumberTexts.h"
 #include "game/ui/Texts.h"
 #include "game/windows/robots/AbilityTexts.h"
 
@@ -11,7 +12,7 @@ namespace {
 
 void ShowFactor(float factor, const FloatRange& range, SliderProgressBar& bar) {
   bar.Setup(factor, range.MaxBonus);
-  bar.SetText(engine::Format("x{0}", engine::RoundTo(static_cast<double>(factor), 1)));
+  bar.SetText("x" + PrintFixed(factor, 1));
 }
 
 }  // namespace

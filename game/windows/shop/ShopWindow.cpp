@@ -18,6 +18,18 @@ namespace {
 
 std::shared_ptr<ShopSpriteSetup> Pictures() { return Player<SpriteSetupController>().ShopSpriteSetup(); }
 
+// Its place among all packs decides, also where the store lacks some.
+std::shared_ptr<engine::Sprite> PictureOf(const ShopHardPackInfo& pack) {
+  return Pictures()->GetHardPackSprite(
+      static_cast<int>(&pack - Player<DefsController>().GetShopHardPackInfos().data()));
+}
+
+void ShowSection(engine::Object& section, const std::vector<engine::Handle<ShopCard>>& cards,
+                 std::vector<ShopCard::Offer> offers) {
+  section.SetActive(!offers.empty());
+  ShopCard::ShowAll(cards, std::move(offers));
+}
+
 }  // namespace
 
 void ShopWindow::Describe(engine::Fields& f) {
@@ -59,14 +71,10 @@ void ShopWindow::Refresh() {
   SaleBanner->Owner().SetActive(sale != nullptr);
   if (sale) Sale->Show(*sale);
   Specials->Owner().SetActive(Specials->HasSpecials());
-  HardSection->SetActive(!HardPacks().empty());
-  ShopCard::ShowAll(BoosterCards, Boosters());
-  ShopCard::ShowAll(RobotCards, Robots());
-  ShopCard::ShowAll(MetaCards, MetaPacks());
-  ShopCard::ShowAll(HardCards, HardPacks());
-  BoosterSection->SetActive(!Boosters().empty());
-  RobotSection->SetActive(!Robots().empty());
-  MetaSection->SetActive(!MetaPacks().empty());
+  ShowSection(*BoosterSection, BoosterCards, Boosters());
+  ShowSection(*RobotSection, RobotCards, Robots());
+  ShowSection(*MetaSection, MetaCards, MetaPacks());
+  ShowSection(*HardSection, HardCards, HardPacks());
   ShowRobotOfTheDay();
   const int left = Player<ShopController>().GetRobotsState().RefreshCount;
   RefreshRobotsButton->SetInteractable(left > 0);
@@ -82,7 +90,7 @@ std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
          .Picture = Pictures()->GetBoosterSprite(each.Type),
          .Price = engine::Print(each.Price),
          .Buy = [this, type = each.Type] { Scope->Windows().TryShowBoosterQuantitySelectionWindow(type); },
-         .IsTooDear = IsTooDear(each.Price)});
+         .IsTooDear = !Scope->ShopManager.IsHardEnough(each.Price)});
   }
   return offers;
 }
@@ -97,8 +105,8 @@ std::vector<ShopCard::Offer> ShopWindow::Robots() {
          .Price = engine::Print(info.DefaultRobotsPrice),
          .Buy = [this, robot, price = info.DefaultRobotsPrice] { BuyRobot(robot, price); },
          .Robot = robot,
-         .CanBuy = CanPay(info.DefaultRobotsPrice),
-         .IsTooDear = IsTooDear(info.DefaultRobotsPrice),
+         .CanBuy = Scope->ShopManager.IsInReach(info.DefaultRobotsPrice),
+         .IsTooDear = !Scope->ShopManager.IsHardEnough(info.DefaultRobotsPrice),
          .IsBought = shop.RobotWasPurchased(robot->Name)});
   return offers;
 }
@@ -110,8 +118,8 @@ void ShopWindow::ShowRobotOfTheDay() {
   const bool isThere = price > 0 && !robot.Name.empty();
   RobotOfTheDayView->Owner().SetActive(isThere);
   if (!isThere) return;
-  RobotOfTheDayView->Show(robot, price, shop.RobotWasPurchased(robot.Name), CanPay(price));
-  RobotOfTheDayView->PriceText->Color = PriceColor(!IsTooDear(price));
+  RobotOfTheDayView->Show(robot, price, shop.RobotWasPurchased(robot.Name), Scope->ShopManager.IsInReach(price));
+  RobotOfTheDayView->PriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(price));
 }
 
 std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
@@ -124,8 +132,8 @@ std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
          .Picture = picture,
          .Price = engine::Print(each.Price),
          .Buy = [this, each, picture] { Scope->Windows().TryShowConfirmMetaSoftPackPurchaseWindow(each, picture); },
-         .CanBuy = CanPay(each.Price),
-         .IsTooDear = IsTooDear(each.Price)});
+         .CanBuy = Scope->ShopManager.IsInReach(each.Price),
+         .IsTooDear = !Scope->ShopManager.IsHardEnough(each.Price)});
   }
   return offers;
 }
@@ -136,7 +144,7 @@ std::vector<ShopCard::Offer> ShopWindow::HardPacks() const {
     const std::string price = Player<PurchasesController>().GetPriceString(each.PurchaseTag);
     if (price.empty()) continue;  // the store doesn't have it
     offers.push_back({.Title = "+" + engine::Print(each.Hard),
-                      .Picture = Pictures()->GetHardPackSprite(static_cast<int>(offers.size())),
+                      .Picture = PictureOf(each),
                       .Price = price,
                       .Buy =
                           [this, each] {
@@ -148,9 +156,6 @@ std::vector<ShopCard::Offer> ShopWindow::HardPacks() const {
 }
 
 // --- What the player does
-
-bool ShopWindow::IsTooDear(int price) const { return !Scope->ShopManager.IsHardEnough(price); }
-bool ShopWindow::CanPay(int price) const { return !IsTooDear(price) || HardSection->IsActive(); }
 
 void ShopWindow::BuyRobotOfTheDay() {
   BuyRobot(Player<ShopController>().GetRobotsState().RobotOfTheDay,
@@ -179,8 +184,7 @@ void ShopWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
   if (pack != packs.end()) {
     Reports().LogEvent(Events::Analytics::HardCurrencyPurchaseEvent(pack->Hard, pack->PriceUsd, purchaseTag));
     Reports().LogEvent(Events::Analytics::InAppPurchaseEvent(purchaseTag, pack->PriceUsd));
-    Scope->Windows().TryShowSuccessfulHardPackPurchaseWindow(
-        pack->Hard, Pictures()->GetHardPackSprite(static_cast<int>(pack - packs.begin())));
+    Scope->Windows().TryShowSuccessfulHardPackPurchaseWindow(pack->Hard, PictureOf(*pack));
     return;
   }
   const auto& specials = Player<ShopController>().Specials();
@@ -197,10 +201,9 @@ void ShopWindow::OnPurchaseFailed() { Scope->Windows().ShowFailedPurchaseWindow(
 void ShopWindow::WhenUpdated() {
   ShopManager& shop = Scope->ShopManager;
   if (const VQ::CustomTimer* sale = shop.GetActiveSaleTimer())
-    SaleTimerText->SetText(VQ::TimeDelta::FromSec(sale->Interval() - sale->Timer()).Pretty());
+    SaleTimerText->SetText(ShopManager::TimeLeft(*sale).Pretty());
   if (shop.AreRobotsDue()) shop.RenewRobots();
-  const VQ::CustomTimer& timer = shop.RobotsRefreshTimer;
-  RobotsTimerText->SetText(VQ::TimeDelta::FromSec(timer.Interval() - timer.Timer()).PrettyAuto());
+  RobotsTimerText->SetText(ShopManager::TimeLeft(shop.RobotsRefreshTimer).PrettyAuto());
 }
 
 void ShopWindow::ScrollTo(ShopSection section) {

@@ -46,8 +46,6 @@ class ShopWindow final : public BaseWindow {
   std::vector<ShopCard::Offer> Robots();
   std::vector<ShopCard::Offer> MetaPacks() const;
   std::vector<ShopCard::Offer> HardPacks() const;
-  bool IsTooDear(int price) const;
-  bool CanPay(int price) const;  // or learn where gems come from
   void ShowRobotOfTheDay();
   void BuyRobotOfTheDay();
   void BuyRobot(const std::shared_ptr<RobotState>& robot, int price);

@@ -163,7 +163,7 @@ INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::ValuesIn(SamplesOfWindows()), [
 
 TEST(Windows, AllHaveASample) {
   for (const auto& [name, info] : WindowContentSetup())
-    EXPECT_TRUE(name == "WindowBackground" || name == "AdWindow" ||
+    EXPECT_TRUE(name == "WindowBackground" ||
                 std::ranges::any_of(Samples(), [&](const Sample& each) { return WindowOf(each) == name; }))
         << name << " needs a line in tools/look/Samples.cpp";
 }

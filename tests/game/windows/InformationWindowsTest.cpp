@@ -51,27 +51,23 @@ struct InformationWindowsTest : testing::Test {
     Visit("WorldMap");
   }
   MapScope& Map() { return MetaStarter::Of(play.Find("Valley")).Scope(); }
-  template <class T>
-  static T* Current() {
-    return VerdalisContext::Instance().WindowManager.Current<T>();
-  }
 };
 
 TEST_F(InformationWindowsTest, StarsAreAskedForWhereThereIsAStoreAndNeverAgainWhenThePlayerSaysSo) {
   VisitMapAtLevel(5);
-  EXPECT_FALSE(Current<RateMeWindow>()) << "stars without a store";
+  EXPECT_FALSE(CurrentWindow<RateMeWindow>()) << "stars without a store";
 
   Set("store_address", "https://store.example/verdalis");
   Visit("WorldMap");
-  ASSERT_TRUE(Current<RateMeWindow>());
+  ASSERT_TRUE(CurrentWindow<RateMeWindow>());
   play.Tap("SkipButton");
   play.Run(1);
   Visit("WorldMap");
-  EXPECT_FALSE(Current<RateMeWindow>()) << "too soon";
+  EXPECT_FALSE(CurrentWindow<RateMeWindow>()) << "too soon";
 
   engine::Clock::Advance(2 * 86400);
   VisitMapAtLevel(5 + Player<RateAppController>().RateInfo().LevelStep);
-  EXPECT_TRUE(Current<RateMeWindow>());
+  EXPECT_TRUE(CurrentWindow<RateMeWindow>());
   play.Tap("DontDisturb");
   play.Tap("RateButton");
   play.Run(1);
@@ -82,11 +78,11 @@ TEST_F(InformationWindowsTest, StarsAreAskedForWhereThereIsAStoreAndNeverAgainWh
 TEST_F(InformationWindowsTest, QuestionsAreAskedOnceAndThankedFor) {
   Set("survey_address", "https://questions.example");
   VisitMapAtLevel(10);
-  ASSERT_TRUE(Current<SurveyWindow>());
+  ASSERT_TRUE(CurrentWindow<SurveyWindow>());
   play.Tap("OpenSurveyButton");
   play.Run(1);
   EXPECT_THAT(Opened, ElementsAre("https://questions.example"));
-  ASSERT_TRUE(Current<MessageWindow>());
+  ASSERT_TRUE(CurrentWindow<MessageWindow>());
   Visit("WorldMap");
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
 }
@@ -95,23 +91,23 @@ TEST_F(InformationWindowsTest, WhoHadAnOlderGameIsCompensatedOnce) {
   auto& gameplay = Player<GameplayController>();
   gameplay.SetMigrationRewardCollected(false);
   Visit("Farm_Earth");
-  auto* window = Current<MigrationInformationWindow>();
+  auto* window = CurrentWindow<MigrationInformationWindow>();
   ASSERT_TRUE(window);
   EXPECT_TRUE(window->CloseButton->IsInteractable());  // after its three seconds
   play.Tap("CloseButton");
   play.Run(1);
   EXPECT_TRUE(gameplay.MigrationRewardCollected());
   Visit("Farm_Earth");
-  EXPECT_FALSE(Current<MigrationInformationWindow>());
+  EXPECT_FALSE(CurrentWindow<MigrationInformationWindow>());
 }
 
 TEST_F(InformationWindowsTest, ALinkedQuestEndsWithTheWayToTheOtherGame) {
   Set("sibling_game_address", "https://store.example/sibling");
   Player<GameplayController>().SetDeeplinkQuestRequiredLevelProgress(4);
   VisitMapAtLevel(3);
-  EXPECT_FALSE(Current<DeeplinkQuestCompleteWindow>()) << "level 4 is still to be played";
+  EXPECT_FALSE(CurrentWindow<DeeplinkQuestCompleteWindow>()) << "level 4 is still to be played";
   VisitMapAtLevel(4);
-  ASSERT_TRUE(Current<DeeplinkQuestCompleteWindow>());
+  ASSERT_TRUE(CurrentWindow<DeeplinkQuestCompleteWindow>());
   play.PressBack();
   play.Run(1);
   EXPECT_THAT(Opened, ElementsAre("https://store.example/sibling"));
@@ -120,7 +116,7 @@ TEST_F(InformationWindowsTest, ALinkedQuestEndsWithTheWayToTheOtherGame) {
   VQ::DeepLinkSupport::DeepLinkAppsFlyerRuntimeProvider::LinkReceived().Fire(
       VQ::EncodingUtils::StringToBase64(R"({"Type":"StartDeeplinkQuest","Id":"late","QuestLevelTarget":2})"));
   play.Run(1);
-  EXPECT_TRUE(Current<DeeplinkQuestCompleteWindow>()) << "reached long ago, and the map is open";
+  EXPECT_TRUE(CurrentWindow<DeeplinkQuestCompleteWindow>()) << "reached long ago, and the map is open";
 }
 
 TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAllElse) {
@@ -133,7 +129,7 @@ TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAl
   ASSERT_TRUE(
       Map().WindowsHelper.ShowOrEnqueueMetaRewardWindow(reward, "meta_quest", [&](const RewardInfo&) { ++taken; }));
   play.Run(1);
-  auto* window = Current<MetaRewardWindow>();
+  auto* window = CurrentWindow<MetaRewardWindow>();
   ASSERT_TRUE(window);
   EXPECT_TRUE(window->MetaRewardCards[1]->Owner().IsActive());
   EXPECT_FALSE(window->MetaRewardCards[2]->Owner().IsActive());
@@ -149,13 +145,13 @@ TEST_F(InformationWindowsTest, ThingsAreExplained) {
   auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
   ASSERT_TRUE(windows.TryShowBoosterItemInfoWindow(BoosterType::TimeSkip));
   play.Run(1);
-  auto* window = Current<ItemInfoWindow>();
+  auto* window = CurrentWindow<ItemInfoWindow>();
   ASSERT_TRUE(window && window->ItemIcon->Sprite);
   EXPECT_EQ(window->TitleText->Text(), "Time jump");
   play.Tap("OkButton");
   play.Run(1);
   ASSERT_TRUE(windows.TryShowPossibleRandomRobotCardItemInfoWindow(35));
-  EXPECT_THAT(Current<ItemInfoWindow>()->DescText->Text(), testing::HasSubstr("35%"));
+  EXPECT_THAT(CurrentWindow<ItemInfoWindow>()->DescText->Text(), testing::HasSubstr("35%"));
 }
 
 }  // namespace

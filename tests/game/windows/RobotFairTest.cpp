@@ -40,10 +40,6 @@ struct RobotFairTest : testing::Test {
     return robot;
   }
   FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
-  template <class T>
-  static T* Open() {
-    return VerdalisContext::Instance().WindowManager.Current<T>();
-  }
   static int Hard() { return Player<BalanceController>().HardBalanceController.Hard(); }
   static SoftCurrency Tokens() { return Player<BalanceController>().MetaBalanceController.MetaSoft(); }
   static LevelId Level() { return Player<GameplayController>().CurLevelId(); }
@@ -54,7 +50,7 @@ struct RobotFairTest : testing::Test {
     play.Run(1);
   }
   void GoToFair() {
-    if (Open<LevelCompleteWindow>()) {
+    if (CurrentWindow<LevelCompleteWindow>()) {
       play.Tap("TakeRewardButton");
       play.Run(2);
       play.Tap("ChestImage");
@@ -63,12 +59,12 @@ struct RobotFairTest : testing::Test {
     play.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(0);
     play.Tap("NextLevelButton");
     play.Run(1);
-    ASSERT_TRUE(Open<RobotFairWindow>());
+    ASSERT_TRUE(CurrentWindow<RobotFairWindow>());
   }
   void Choose(const std::shared_ptr<RobotState>& robot) {
     play.Tap("Show/Choose");
     play.Run(1);
-    auto* window = Open<PlayerRobotsWindow>();
+    auto* window = CurrentWindow<PlayerRobotsWindow>();
     ASSERT_TRUE(window);
     for (const auto& card : window->PlayerRobotsList)
       if (card->CardRobotState == robot) play.Tap(*card);
@@ -79,7 +75,7 @@ struct RobotFairTest : testing::Test {
 };
 
 TEST_F(RobotFairTest, AWinnerOpensAGiftAndGoesOn) {
-  ASSERT_TRUE(Open<LevelCompleteWindow>());
+  ASSERT_TRUE(CurrentWindow<LevelCompleteWindow>());
   GoToFair();
   EXPECT_TRUE(Player<GameplayController>().IsCurLevelRewardTaken());
   EXPECT_FALSE(Fair().BattleButton->IsInteractable());
@@ -89,7 +85,7 @@ TEST_F(RobotFairTest, AWinnerOpensAGiftAndGoesOn) {
   const auto prize = Farm().FarmInfoProvider.GetCurFairWinReward();
   const int hard = Hard();
   play.Tap("BattleButton");
-  EXPECT_TRUE(play.RunUntil([] { return Open<RobotFairWinWindow>() != nullptr; }));
+  EXPECT_TRUE(play.RunUntil([] { return CurrentWindow<RobotFairWinWindow>(); }));
   EXPECT_EQ(Strong->FairWins, 1);
   play.Run(1.5F);
   play.Tap("OpenRewardButton");
@@ -98,7 +94,7 @@ TEST_F(RobotFairTest, AWinnerOpensAGiftAndGoesOn) {
   play.Run(5);
   EXPECT_EQ(Hard(), hard + prize->Hard);
   EXPECT_EQ(Level(), LevelId(0, 3));
-  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() && Open<RobotFairWindow>());
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() && CurrentWindow<RobotFairWindow>());
 }
 
 TEST_F(RobotFairTest, ALoserMayTryAgainOrGoOnWithASmallPrize) {
@@ -108,7 +104,7 @@ TEST_F(RobotFairTest, ALoserMayTryAgainOrGoOnWithASmallPrize) {
     Choose(Weak);
     Fair().PlayerRobot->Points = -100;  // it has no chance
     play.Tap("BattleButton");
-    ASSERT_TRUE(play.RunUntil([] { return Open<RobotFairLoseWindow>() != nullptr; }, 15));
+    ASSERT_TRUE(play.RunUntil([] { return CurrentWindow<RobotFairLoseWindow>(); }, 15));
     play.Run(1);
     if (loss > 0) break;
     play.Tap("ReturnToFairButton");
@@ -119,7 +115,7 @@ TEST_F(RobotFairTest, ALoserMayTryAgainOrGoOnWithASmallPrize) {
     EXPECT_FALSE(Farm().FarmInfoProvider.IsCurFairPassed());
   }
   const SoftCurrency tokens = Tokens();
-  play.Tap(*Open<RobotFairLoseWindow>()->EndLevelButton);
+  play.Tap(*CurrentWindow<RobotFairLoseWindow>()->EndLevelButton);
   TakeReward();
   EXPECT_EQ(Tokens(), tokens + Player<RobotsController>().GetHonorableFairReward()->MetaSoft);
   play.Run(5);
@@ -132,15 +128,15 @@ TEST_F(RobotFairTest, WhoLeavesDuringTheFightHearsOfItTheNextTime) {
     Choose(Strong);
     play.Tap("BattleButton");
     play.Run(seconds);
-    while (Open<RobotFairWinWindow>()) Open<RobotFairWinWindow>()->Controller().Kill();
+    while (CurrentWindow<RobotFairWinWindow>()) CurrentWindow<RobotFairWinWindow>()->Controller().Kill();
     play.PressBack();
     play.Run(8);
     EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows()) << seconds;
     EXPECT_TRUE(Farm().FarmInfoProvider.IsCurFairPassed());
     play.Tap("NextLevelButton");
     play.Run(1);
-    ASSERT_TRUE(Open<RobotFairWinWindow>());
-    Open<RobotFairWinWindow>()->Controller().Kill();
+    ASSERT_TRUE(CurrentWindow<RobotFairWinWindow>());
+    CurrentWindow<RobotFairWinWindow>()->Controller().Kill();
     play.PressBack();
     play.Run(1);
     Farm().FarmManager.TrySetFairCompleteState(false);
@@ -158,7 +154,7 @@ TEST_F(RobotFairTest, TheFairCanBeLeftOutAfterAQuestion) {
   const int hard = Hard();
   play.Tap("Show/EndLevelButton");
   play.Run(1);
-  play.Tap(*Open<RobotFairExitWindow>()->EndLevelButton);
+  play.Tap(*CurrentWindow<RobotFairExitWindow>()->EndLevelButton);
   play.Run(5);
   EXPECT_EQ(Level(), LevelId(0, 3));
   EXPECT_EQ(Hard(), hard);

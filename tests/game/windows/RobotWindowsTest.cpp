@@ -40,10 +40,6 @@ struct RobotWindowsTest : testing::Test {
   const std::string& TextOf(const char* path) { return play.Find<engine::Label>(path).Text(); }
   const RobotState& Robot() { return *Player<RobotsController>().GetRobotState(Name); }
   static MetaSubBalanceController& Tokens() { return Player<BalanceController>().MetaBalanceController; }
-  template <class T>
-  static T* Current() {
-    return VerdalisContext::Instance().WindowManager.Current<T>();
-  }
 };
 
 TEST_F(RobotWindowsTest, UpgradesCostWhatTheButtonSays) {
@@ -71,7 +67,7 @@ TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
   Open();
   play.Tap("Upgrade/Button");
   play.Run(1);
-  ASSERT_TRUE(Current<SelectAbilityWindow>());
+  ASSERT_TRUE(CurrentWindow<SelectAbilityWindow>());
   const auto offered = Robot().AbilityStatesForSelection;
   ASSERT_EQ(offered.size(), 3u);
   play.PressBack();
@@ -79,7 +75,7 @@ TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
 
   play.Tap("Line 0/Content/Choice");  // the same ones again
   play.Run(1);
-  ASSERT_TRUE(Current<SelectAbilityWindow>());
+  ASSERT_TRUE(CurrentWindow<SelectAbilityWindow>());
   EXPECT_EQ(Robot().AbilityStatesForSelection, offered);
   play.Tap("Choices/Choice 1/Select");
   play.Run(1);
@@ -95,7 +91,7 @@ TEST_F(RobotWindowsTest, FewerAbilitiesThanPlacesAreOfferedAsTheyAre) {
   robots.CreateAbilityStatesForSelection(1, *robots.GetRobotState(Name));
   ASSERT_TRUE(Farm().WindowsHelper.TryShowAbilitySelectionWindow(Name));
   play.Run(1);
-  EXPECT_FALSE(Current<SelectAbilityWindow>()->AbilityViews[1]->Owner().IsActive());
+  EXPECT_FALSE(CurrentWindow<SelectAbilityWindow>()->AbilityViews[1]->Owner().IsActive());
   play.Tap("Choices/Choice 0/Select");
   EXPECT_EQ(Robot().AbilityStates.size(), 1u);
   EXPECT_EQ(TakeErrors().size(), 1u);
@@ -105,7 +101,7 @@ TEST_F(RobotWindowsTest, AWindowWithoutAnythingToShowLeavesTheWayFree) {
   EXPECT_FALSE(Farm().WindowsHelper.ShowRobotInfoWindow("Nobody"));
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows());
   Open();
-  EXPECT_TRUE(Current<RobotInfoWindow>());
+  EXPECT_TRUE(CurrentWindow<RobotInfoWindow>());
 }
 
 TEST_F(RobotWindowsTest, WhoPassesTwoAbilityLevelsAtOnceChoosesTwice) {
@@ -115,7 +111,7 @@ TEST_F(RobotWindowsTest, WhoPassesTwoAbilityLevelsAtOnceChoosesTwice) {
   for (size_t known = 1; known <= 2; ++known) {
     play.Tap(engine::Format("Line {0}/Content/Choice", known - 1).c_str());
     play.Run(1);
-    ASSERT_TRUE(Current<SelectAbilityWindow>());
+    ASSERT_TRUE(CurrentWindow<SelectAbilityWindow>());
     play.Tap("Choices/Choice 0/Select");
     play.Run(1);
     EXPECT_EQ(Robot().AbilityStates.size(), known);
@@ -143,7 +139,7 @@ TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
   EXPECT_FALSE(Player<RobotsController>().HasRobot(Name));
   EXPECT_EQ(Tokens().MetaSoft(), 10);
   EXPECT_TRUE(Farm().FarmInfoProvider.IsFarmerOnField(0));
-  EXPECT_FALSE(Current<RobotInfoWindow>());
+  EXPECT_FALSE(CurrentWindow<RobotInfoWindow>());
 }
 
 // The texts' percents and numbers.

@@ -1,3 +1,4 @@
+#include "framework/scenes/EngineContext.h"
 #include "game/events/GameEvents.h"
 #include "game/state/BalanceController.h"
 #include "game/state/PurchasesController.h"
@@ -16,10 +17,6 @@ struct SaleTest : testing::Test {
     for (const std::string& each : TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
   }
 
-  template <class T>
-  static T* Current() {
-    return VerdalisContext::Instance().WindowManager.Current<T>();
-  }
   static int Gems() { return Player<BalanceController>().HardBalanceController.Hard(); }
 };
 
@@ -31,16 +28,16 @@ TEST_F(SaleTest, LastsUntilItIsBought) {
   EXPECT_EQ(play.Find<engine::Label>("Sale/ButtonRoot/Timer/Text").Text(), "11:59:58");
   play.Tap("Sale/ButtonRoot");
   play.Run(1);
-  auto* window = Current<SaleWindow>();
+  auto* window = CurrentWindow<SaleWindow>();
   ASSERT_TRUE(window);
   EXPECT_EQ(window->TimerText->Text(), "Ends in 11:59:57");
   const int gemsAfter = Gems() + window->Sale.Pack->Hard;
   play.Tap("SaleButton");
   play.Run(1);
   EXPECT_EQ(Gems(), gemsAfter);
-  EXPECT_TRUE(Current<RewardWindow>()->IsViewOnly);
+  EXPECT_TRUE(CurrentWindow<RewardWindow>()->IsViewOnly);
   EXPECT_FALSE(play.Find("Sale/ButtonRoot").IsActive());
-  Current<RewardWindow>()->Controller().Kill();
+  CurrentWindow<RewardWindow>()->Controller().Kill();
   EXPECT_EQ(Gems(), gemsAfter) << "granted twice";
 }
 
@@ -52,7 +49,7 @@ TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
   play.Run(1);
   ASSERT_TRUE(play.Windows().TryShowShopWindow());
   play.Run(1);
-  ShopSpecialViewController& specials = *Current<ShopWindow>()->Specials;
+  ShopSpecialViewController& specials = *CurrentWindow<ShopWindow>()->Specials;
   ASSERT_TRUE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
   EXPECT_FALSE(specials.AllPacksRect->IsActive());
   specials.ShowMoreButton->Click();
@@ -63,11 +60,21 @@ TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
   specials.TimedSpecialRewardViewsView->BuyButton->Click();
   play.Run(1);
   EXPECT_EQ(Gems(), gems + 400);
-  ASSERT_TRUE(Current<RewardWindow>());
-  EXPECT_EQ(Current<RewardWindow>()->Reward.RobotStates.size(), 1U) << "he sees the robot that he has got";
-  Current<RewardWindow>()->Controller().Kill();
+  ASSERT_TRUE(CurrentWindow<RewardWindow>());
+  EXPECT_EQ(CurrentWindow<RewardWindow>()->Reward.RobotStates.size(), 1U) << "he sees the robot that he has got";
+  CurrentWindow<RewardWindow>()->Controller().Kill();
   play.Step();
   EXPECT_FALSE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
+}
+
+TEST_F(SaleTest, ASpecialThatComesLateInItsSeasonSaysWhenThatEnds) {
+  play.OpenStore();
+  play.Windows().TryShowShopWindow();
+  play.Run(1);
+  play.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
+  VQ::EngineContext::Instance().OnPause.Fire(false);
+  play.Run(0.1F);
+  EXPECT_THAT(CurrentWindow<ShopWindow>()->Specials->TimerText->Text(), testing::StartsWith("419:59:5"));
 }
 
 TEST_F(SaleTest, TheShopShowsAsManySpecialsAsHaveRoom) {
@@ -79,7 +86,7 @@ TEST_F(SaleTest, TheShopShowsAsManySpecialsAsHaveRoom) {
     window.Specials->SpecialRewardViewsViews.resize(1);
   });
   play.Run(1);
-  EXPECT_TRUE(Current<ShopWindow>()->Specials->SpecialRewardViewsViews[0]->Owner().IsActive());
+  EXPECT_TRUE(CurrentWindow<ShopWindow>()->Specials->SpecialRewardViewsViews[0]->Owner().IsActive());
   std::vector<std::string> errors = TakeErrors();
   std::erase_if(errors, [](const std::string& each) { return each.find("ntp") != each.npos; });
   EXPECT_THAT(errors, testing::ElementsAre(testing::HasSubstr(engine::Format("Have 1, need {0}", count))));

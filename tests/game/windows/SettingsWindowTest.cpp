@@ -48,7 +48,6 @@ TEST(SettingsWindow, LeadsToTheSupportDeskWhereThereIsOne) {
   EXPECT_THAT(opened, testing::HasSubstr("&paid=false&"));
   EXPECT_THAT(opened, testing::HasSubstr("&a_b_tests=none&build_version=0.22.0.4&"));
   EXPECT_THAT(opened, testing::EndsWith("&total_spent=0&apps_list=Dunmoor&os_list=PC"));
-  if (const char* folder = getenv("SHOTS")) play.Shot().SavePng(std::string(folder) + "/settings.png");
 }
 
 }  // namespace

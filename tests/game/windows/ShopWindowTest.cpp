@@ -22,10 +22,6 @@ struct ShopWindowTest : testing::Test {
     section == ShopSection::Gems ? windows.ShowShopWindowAndScrollToHard() : windows.TryShowShopWindow();
     play.Run(1.5F);
   }
-  template <class T>
-  static T* Current() {
-    return VerdalisContext::Instance().WindowManager.Current<T>();
-  }
   static HardSubBalanceController& Gems() { return Player<BalanceController>().HardBalanceController; }
 };
 
@@ -34,7 +30,7 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   Gems().AddHard(27, "test");
   play.Tap("Content/Boosters/Cards/Card 1/Buy");  // at 8 gems
   play.Run(1);
-  auto* window = Current<ShopQuantitySelectionWindow>();
+  auto* window = CurrentWindow<ShopQuantitySelectionWindow>();
   ASSERT_TRUE(window);
   EXPECT_EQ(window->QuantitySlider->Maximum(), 3);
   window->QuantitySlider->SetValue(3);
@@ -42,11 +38,11 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   EXPECT_EQ(window->PriceText->Text(), "24");
   play.Tap("BuyButton");
   play.Run(0.5F);
-  EXPECT_TRUE(Current<SuccessfulPurchaseWindow>());
+  EXPECT_TRUE(CurrentWindow<SuccessfulPurchaseWindow>());
   EXPECT_EQ(Player<BoostersController>().GetBoosterAmount(BoosterType::InstantTruck), 3);
   EXPECT_EQ(Gems().Hard(), 3);
   play.Run(4);
-  EXPECT_FALSE(Current<SuccessfulPurchaseWindow>());
+  EXPECT_FALSE(CurrentWindow<SuccessfulPurchaseWindow>());
 }
 
 TEST_F(ShopWindowTest, SellsEachRobotOnce) {
@@ -54,7 +50,7 @@ TEST_F(ShopWindowTest, SellsEachRobotOnce) {
   Gems().AddHard(100, "test");
   play.Step();
   const size_t robots = Player<RobotsController>().AllStates().size();
-  auto& card = *Current<ShopWindow>()->RobotCards[1];
+  auto& card = *CurrentWindow<ShopWindow>()->RobotCards[1];
   const auto& button = *card.Owner().Find("Buy")->Get<engine::Button>();
   const_cast<engine::Button&>(button).Click();
   play.Run(0.5F);
@@ -65,18 +61,28 @@ TEST_F(ShopWindowTest, SellsEachRobotOnce) {
 
 TEST_F(ShopWindowTest, NothingIsBoughtWhileItMovesByItself) {
   Open();
-  const engine::Object& cover = *Current<ShopWindow>()->ScrollCover;
+  const engine::Object& cover = *CurrentWindow<ShopWindow>()->ScrollCover;
   for (ShopSection section : {ShopSection::Boosters, ShopSection::Robots}) {
-    Current<ShopWindow>()->ScrollTo(section);
+    CurrentWindow<ShopWindow>()->ScrollTo(section);
     EXPECT_TRUE(cover.IsActive());
     play.Run(1);
     EXPECT_FALSE(cover.IsActive());
   }
 }
 
-TEST_F(ShopWindowTest, HasGemsWhereAStoreTakesMoney) {
+TEST_F(ShopWindowTest, WhoHasTooFewGemsCanTapAPriceOnlyWhereMoreAreSold) {
   Open();
-  EXPECT_FALSE(Current<ShopWindow>()->HardSection->IsActive());
+  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  windows.TryShowBoosterQuantitySelectionWindow(BoosterType::Income);
+  play.Step();
+  const engine::Button& buy = *CurrentWindow<ShopQuantitySelectionWindow>()->BuyButton;
+  for (bool hasStore : {true, false}) {
+    VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", hasStore);
+    engine::Changes::Note();
+    play.Run(0.1F);
+    EXPECT_EQ(buy.IsInteractable(), hasStore);
+    EXPECT_EQ(engine::Scenes::Find<ShopWindow>()->HardSection->IsActive(), hasStore);
+  }
 }
 
 }  // namespace
