@@ -5,6 +5,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/DefsController.h"
+#include "game/state/RobotsController.h"
 #include "game/ui/Texts.h"
 #include "game/windows/InformationWindows.h"
 #include "game/windows/ItemInfoWindow.h"
@@ -54,7 +55,7 @@ namespace {
 
 auto FillReward(const RewardInfo& reward, std::string_view source, SharedWindowHelper::WhenTaken whenTaken,
                 std::string_view chestType, bool skipsChest) {
-  return [ready = WithReadyRobots(reward), source = std::string(source), whenTaken = std::move(whenTaken),
+  return [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source), whenTaken = std::move(whenTaken),
           chestType = std::string(chestType), skipsChest](RewardWindow& window) {
     window.Reward = ready;
     window.Source = source;
@@ -86,30 +87,19 @@ bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, s
 
 // --- The shop
 
-namespace {
-
-WindowManager::Filling<ShopWindow> At(ShopSection section) {
-  return [section](ShopWindow& window) { window.Section = section; };
-}
-
-}  // namespace
+bool SharedWindowHelper::TryShowShopWindow() { return ShowSingleWindow<ShopWindow>(); }
 
 // One that is open already only moves.
-bool SharedWindowHelper::ScrollShopTo(ShopSection section) {
-  auto* shop = _windows.Current<ShopWindow>();
-  if (shop) shop->ScrollTo(section);
-  return shop != nullptr;
+bool SharedWindowHelper::ShowShopAt(ShopSection section) {
+  if (auto* shop = _windows.Current<ShopWindow>()) {
+    shop->ScrollTo(section);
+    return true;
+  }
+  return ShowFullscreenWindow<ShopWindow>([section](ShopWindow& window) { window.Section = section; });
 }
-bool SharedWindowHelper::TryShowShopWindow() { return ShowSingleWindow<ShopWindow>(); }
-bool SharedWindowHelper::ShowShopWindowAndScrollToHard() {
-  return ScrollShopTo(ShopSection::Gems) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Gems));
-}
-bool SharedWindowHelper::ShowShopWindowAndScrollToTokens() {
-  return ScrollShopTo(ShopSection::Tokens) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Tokens));
-}
-bool SharedWindowHelper::ShowShopWindowAndScrollToBoosters() {
-  return ScrollShopTo(ShopSection::Boosters) || ShowFullscreenWindow<ShopWindow>(At(ShopSection::Boosters));
-}
+bool SharedWindowHelper::ShowShopWindowAndScrollToHard() { return ShowShopAt(ShopSection::Gems); }
+bool SharedWindowHelper::ShowShopWindowAndScrollToTokens() { return ShowShopAt(ShopSection::Tokens); }
+bool SharedWindowHelper::ShowShopWindowAndScrollToBoosters() { return ShowShopAt(ShopSection::Boosters); }
 
 bool SharedWindowHelper::ShowSaleWindow(const SaleInfo& sale) {
   return ShowWindow<SaleWindow>([sale](SaleWindow& window) { window.Sale = sale; });
@@ -222,10 +212,13 @@ bool SharedWindowHelper::ShowItemInfo(const std::string& title, const std::strin
     window.Picture = picture;
   });
 }
+bool SharedWindowHelper::ShowItemInfo(std::string_view item, SharedSpriteType picture) {
+  return ShowItemInfo(Explained(engine::Format("Title.{0}", item)), Explained(engine::Format("Desc.{0}", item)),
+                      PictureOf(picture));
+}
 
 bool SharedWindowHelper::TryShowRobotCardItemInfoWindow() {
-  return ShowItemInfo(Explained("Title.RandomRobotCardGroup"), Explained("Desc.RandomRobotCardGroup"),
-                      PictureOf(SharedSpriteType::RewardIcon_RobotCards));
+  return ShowItemInfo("RandomRobotCardGroup", SharedSpriteType::RewardIcon_RobotCards);
 }
 bool SharedWindowHelper::TryShowGuaranteeRandomRobotCardItemInfoWindow(int count) {
   return ShowItemInfo(Explained("Title.RandomRobotCardGroup"), Explained("Desc.RandomRobotCardGroup", count),
@@ -236,26 +229,23 @@ bool SharedWindowHelper::TryShowPossibleRandomRobotCardItemInfoWindow(int probab
                       Explained("Desc.RandomPossibleRobotCardGroup", 1, engine::Format("{0}%", probability)),
                       PictureOf(SharedSpriteType::RewardIcon_RobotCards));
 }
-bool SharedWindowHelper::TryShowCombinedBoosterItemInfoWindow() {
-  return ShowItemInfo(Explained("Title.BoosterPack"), Explained("Desc.BoosterPack"),
-                      PictureOf(SharedSpriteType::RewardIcon_BoosterPack));
-}
 bool SharedWindowHelper::TryShowBoosterItemInfoWindow(BoosterType type) {
-  const std::string& name = Trans("Gameplay.Boosters." + engine::Print(type));
   const auto shared = Player<SpriteSetupController>().SharedSpriteSetup();
-  return ShowItemInfo(name, Trans("Gameplay.BoosterEffects." + engine::Print(type)),
+  return ShowItemInfo(Trans("Gameplay.Boosters." + engine::Print(type)),
+                      Trans("Gameplay.BoosterEffects." + engine::Print(type)),
                       shared ? shared->GetBoosterRewardSprite(type) : nullptr);
 }
+bool SharedWindowHelper::TryShowCombinedBoosterItemInfoWindow() {
+  return ShowItemInfo("BoosterPack", SharedSpriteType::RewardIcon_BoosterPack);
+}
 bool SharedWindowHelper::TryShowSoftItemInfoWindow() {
-  return ShowItemInfo(Explained("Title.Soft"), Explained("Desc.Soft"), PictureOf(SharedSpriteType::RewardIcon_Soft));
+  return ShowItemInfo("Soft", SharedSpriteType::RewardIcon_Soft);
 }
 bool SharedWindowHelper::TryShowSuperBarnItemInfoWindow() {
-  return ShowItemInfo(Explained("Title.SuperBarn"), Explained("Desc.SuperBarn"),
-                      PictureOf(SharedSpriteType::RewardIcon_SuperBarn));
+  return ShowItemInfo("SuperBarn", SharedSpriteType::RewardIcon_SuperBarn);
 }
 bool SharedWindowHelper::TryShowHardItemInfoWindow() {
-  return ShowItemInfo(Explained("Title.Hard"), Explained("Desc.Hard"),
-                      PictureOf(SharedSpriteType::RewardIcon_Diamonds));
+  return ShowItemInfo("Hard", SharedSpriteType::RewardIcon_Diamonds);
 }
 
 }  // namespace Verdalis

@@ -11,6 +11,7 @@ struct SaleInfo;
 struct SceneScope;
 struct ShopMetaPackInfo;
 struct ShopSoftPackInfo;
+enum class SharedSpriteType : int32_t;
 enum class ShopSection : int32_t;
 
 // Opens the windows that both scenes have: one operation for each, which gives the window what it shows. The scenes'
@@ -108,9 +109,10 @@ class SharedWindowHelper : public engine::Living {
   SceneScope& _scope;
 
  private:
-  bool ScrollShopTo(ShopSection section);
+  bool ShowShopAt(ShopSection section);
   bool ShowMessage(std::string_view about);
   bool ShowItemInfo(const std::string& title, const std::string& desc, std::shared_ptr<engine::Sprite> picture);
+  bool ShowItemInfo(std::string_view item, SharedSpriteType picture);
   bool ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture, const RewardInfo& money);
   std::shared_ptr<SceneScope> Scope() const;
   template <class T>

@@ -2,6 +2,7 @@
 
 #include "game/shell/context/OutsideLinks.h"
 #include "game/state/GameState.h"
+#include "game/state/RobotsController.h"
 #include "game/windows/InformationWindows.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/StartLevelWindow.h"
@@ -55,7 +56,7 @@ bool MetaWindowHelper::ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, s
                                                      WhenTaken whenTaken) {
   if (reward.MetaBuildings.empty()) return TryShowEnqueueRewardWindow(reward, source, std::move(whenTaken));
   return ShowOrEnqueueWindow<MetaRewardWindow>(
-      [ready = WithReadyRobots(reward), source = std::string(source), whenTaken](MetaRewardWindow& window) {
+      [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source), whenTaken](MetaRewardWindow& window) {
         window.Reward = ready;
         window.Source = source;
         window.WhenTaken = whenTaken;

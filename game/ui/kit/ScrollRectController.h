@@ -23,7 +23,6 @@ class ScrollRectController final : public GameComponent,
   bool IsTurning() const { return _turn && _turn.IsPlaying(); }
 
   void OnBeginDrag(engine::PointerEvent& event) override;
-  void OnDrag(engine::PointerEvent&) {}
   void OnEndDrag(engine::PointerEvent& event) override;
 
  private:

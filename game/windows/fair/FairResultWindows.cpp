@@ -44,13 +44,27 @@ void RobotFairWinWindow::EndLevel() {
   EndLevelWith(FarmOf(*this).FarmInfoProvider.GetCurFairWinReward(), GamePlaces::RobotFair, FarmOf(*this));
 }
 
-// --- Second place
+// --- No first place
+
+void LeaveFairWindow::WhenOpened() {
+  EndLevelButton->Clicked.Add({this, &LeaveFairWindow::EndLevel});
+  ReturnToFairButton->Clicked.Add({this, &LeaveFairWindow::ReturnToFair});
+}
+
+void LeaveFairWindow::ReturnToFair() {
+  VQ::EventManager::Fire(Events::RobotFairRerun{});
+  Hide();
+}
+
+void RobotFairLoseWindow::Describe(engine::Fields& f) {
+  LeaveFairWindow::Describe(f);
+  FIELDS(f, ConsolationPrizeAmount)
+}
 
 void RobotFairLoseWindow::WhenOpened() {
+  LeaveFairWindow::WhenOpened();
   const auto prize = Player<RobotsController>().GetHonorableFairReward();
   ConsolationPrizeAmount->SetText(prize ? prize->MetaSoft.ToString() : std::string());
-  EndLevelButton->Clicked.Add({this, &RobotFairLoseWindow::EndLevel});
-  ReturnToFairButton->Clicked.Add({this, &RobotFairLoseWindow::ReturnToFair});
 }
 
 void RobotFairLoseWindow::EndLevel() {
@@ -60,26 +74,9 @@ void RobotFairLoseWindow::EndLevel() {
   EndLevelWith(Player<RobotsController>().GetHonorableFairReward(), GamePlaces::LevelComplete, FarmOf(*this));
 }
 
-void RobotFairLoseWindow::ReturnToFair() {
-  VQ::EventManager::Fire(Events::RobotFairRerun{});
-  Hide();
-}
-
-// --- No place
-
-void RobotFairExitWindow::WhenOpened() {
-  EndLevelButton->Clicked.Add({this, &RobotFairExitWindow::EndLevel});
-  ReturnToFairButton->Clicked.Add({this, &RobotFairExitWindow::ReturnToFair});
-}
-
 void RobotFairExitWindow::EndLevel() {
   Hide();
   FarmOf(*this).FarmManager.TryEndLevel(nullptr);
-}
-
-void RobotFairExitWindow::ReturnToFair() {
-  VQ::EventManager::Fire(Events::RobotFairRerun{});
-  Hide();
 }
 
 }  // namespace Verdalis

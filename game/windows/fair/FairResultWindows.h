@@ -27,23 +27,8 @@ class RobotFairWinWindow final : public BaseWindow {
   engine::Sequence _gift;
 };
 
-// A small prize for the loser, who may also try again.
-class RobotFairLoseWindow final : public BaseWindow {
- public:
-  engine::Handle<engine::Label> ConsolationPrizeAmount;
-  engine::Handle<engine::Button> EndLevelButton, ReturnToFairButton;
-  void Describe(engine::Fields& f) override { FIELDS(f, ConsolationPrizeAmount, EndLevelButton, ReturnToFairButton) }
-
- protected:
-  void WhenOpened() override;
-
- private:
-  void EndLevel();
-  void ReturnToFair();
-};
-
-// Asks whether the level is to end without a fight.
-class RobotFairExitWindow final : public BaseWindow {
+// Lets the player end the level or go to the fair again.
+class LeaveFairWindow : public BaseWindow {
  public:
   engine::Handle<engine::Button> EndLevelButton, ReturnToFairButton;
   void Describe(engine::Fields& f) override { FIELDS(f, EndLevelButton, ReturnToFairButton) }
@@ -52,8 +37,26 @@ class RobotFairExitWindow final : public BaseWindow {
   void WhenOpened() override;
 
  private:
-  void EndLevel();
+  virtual void EndLevel() = 0;
   void ReturnToFair();
+};
+
+// With a small prize for the loser.
+class RobotFairLoseWindow final : public LeaveFairWindow {
+ public:
+  engine::Handle<engine::Label> ConsolationPrizeAmount;
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void WhenOpened() override;
+
+ private:
+  void EndLevel() override;
+};
+
+// Without a fight.
+class RobotFairExitWindow final : public LeaveFairWindow {
+  void EndLevel() override;
 };
 
 }  // namespace Verdalis

@@ -1,8 +1,5 @@
 #include "game/windows/rewards/RewardParts.h"
 
-#include "game/state/GameState.h"
-#include "game/state/RobotsController.h"
-
 namespace Verdalis {
 
 std::vector<RewardPart> PartsOf(const RewardInfo& reward) {
@@ -33,18 +30,6 @@ void Multiply(RewardInfo& reward, const RewardPart& part, int multiplier) {
     case RewardType::MetaBuilding: reward.MetaBuildings.at(part.Index).Amount *= multiplier; break;
     default: break;
   }
-}
-
-RewardInfo WithReadyRobots(RewardInfo reward) {
-  auto& robots = Player<RobotsController>();
-  std::vector<std::string> names;
-  for (const RandomRobotInfo& each : std::exchange(reward.RandomRobotInfos, {}))
-    for (auto& robot : robots.GenerateStates(each.Amount, each.Level, names))
-      if (robot) {
-        names.push_back(robot->Name);
-        reward.RobotStates.push_back(std::move(robot));
-      }
-  return reward;
 }
 
 }  // namespace Verdalis

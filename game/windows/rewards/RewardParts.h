@@ -19,7 +19,4 @@ std::vector<RewardPart> PartsOf(const RewardInfo& reward);  // in the order of t
 bool CanBeMultiplied(const RewardPart& part);
 void Multiply(RewardInfo& reward, const RewardPart& part, int multiplier);
 
-// The same reward, with the robots made that it only announced.
-RewardInfo WithReadyRobots(RewardInfo reward);
-
 }  // namespace Verdalis
