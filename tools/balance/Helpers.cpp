@@ -40,9 +40,11 @@ void SkipQuest(Somebody& who) {
 
 void StartBoosters(Somebody& who) {
   for (const BoosterType each : {Income, Delivery, Price}) {
-    if (who.Who.Uses == Boosters::All) Owned().TryAddBooster(each, 1);
-    if (who.Who.Uses == Boosters::Bought && Owned().GetBoosterAmount(each) <= 0) BuyBooster(each);
-    if (Owned().GetBoosterAmount(each) > 0 && !Owned().IsBoosterActive(each)) Owned().TryActivateBooster(each);
+    const bool isGiven = std::ranges::count(who.Who.Always, each) > 0;
+    if (isGiven) Owned().TryAddBooster(each, 1);
+    if (who.Who.Starts == Boosters::Bought && Owned().GetBoosterAmount(each) <= 0) BuyBooster(each);
+    if ((isGiven || who.Who.Starts != Boosters::Kept) && Owned().GetBoosterAmount(each) > 0)
+      Owned().TryActivateBooster(each);
   }
 }
 

@@ -51,8 +51,14 @@ constexpr Style Styles[] = {
     {.Name = "visits", .MinutesPlayed = 1, .MinutesAway = 10},
     {.Name = "break", .MinutesAway = 10},
     {.Name = "night", .MinutesAway = 8 * 60},
-    {.Name = "gems", .Uses = Boosters::Bought},
-    {.Name = "boosters", .Uses = Boosters::All},
+    {.Name = "gems", .Starts = Boosters::Bought},
+    {.Name = "keeps", .Starts = Boosters::Kept},
+    {.Name = "income", .Starts = Boosters::Kept, .Always = {BoosterType::Income}},
+    {.Name = "delivery", .Starts = Boosters::Kept, .Always = {BoosterType::Delivery}},
+    {.Name = "price", .Starts = Boosters::Kept, .Always = {BoosterType::Price}},
+    {.Name = "boosters",
+     .Starts = Boosters::Kept,
+     .Always = {BoosterType::Income, BoosterType::Delivery, BoosterType::Price}},
 };
 
 constexpr float LessonSeconds[] = {45, 25, 10};  // the first levels explain themselves

@@ -9,7 +9,7 @@
 namespace Verdalis {
 
 enum class Buys { Sensibly, ForQuests, OneOfEach, Field, Truck, Conveyors, Cheapest, Dearest, AtRandom };
-enum class Boosters { Found, Bought, All };
+enum class Boosters { Kept, Found, Bought };
 
 struct Style {
   std::string_view Name;
@@ -17,8 +17,9 @@ struct Style {
   float Pause = 1.5F;                        // seconds from one look at the farm to the next
   float MinutesPlayed = 0, MinutesAway = 0;  // in turn; without the first he leaves once, in the middle of each level
   bool BuysLand = true, PlacesRobots = true, RaisesRobots = true,
-       Dismantles = false;          // places them for quests in any case
-  Boosters Uses = Boosters::Found;  // also those for his gems, or one for income, delivery and price on each level
+       Dismantles = false;                         // places them for quests in any case
+  Boosters Starts = Boosters::Found;               // those for income, delivery and price that he begins a level with
+  std::initializer_list<BoosterType> Always = {};  // one of each of these besides, on every level
 };
 
 // Seconds in which he looks at something else than the farm

@@ -56,9 +56,11 @@ float Gain(const FarmInfoProvider& info, int field) {
 bool BuySensibly(Somebody& who) {
   const FarmInfoProvider& info = *who.Info;
   const auto minute = VQ::TimeDelta::FromMin(1);
-  const SoftCurrency fields = info.GetTotalFieldProductivity(minute),
-                     truck = info.GetTruckTimeWarpMoney(minute, 1, true),
+  const SoftCurrency truck = info.GetTruckTimeWarpMoney(minute, 1, true),
                      conveyors = info.GetConveyorsTimeWarpMoney(minute, 1);
+  SoftCurrency fields;
+  for (int field = 0; field < info.GetOpenFieldsNum(); ++field)
+    fields += info.GetFieldIncome(minute, field, info.GetCurFieldUpgradeLevel(field, true), false);
   if (truck <= fields && truck <= conveyors && !IsMaxed(info, {Place::Truck})) return Buy(who, {Place::Truck});
   if (conveyors <= fields && !IsMaxed(info, {Place::Conveyor})) return Buy(who, {Place::Conveyor});
   std::optional<int> best;
