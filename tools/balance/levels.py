@@ -11,8 +11,8 @@ LEVELS = [
     [(7, 3, 2, 1, "TimeSkip", ""), (9.5, 3, 1, 1, "InstantTruck", "TimeSkip"), (13.5, 4, 1, 1, "InstantConveyor", "TimeSkip"),
      (19, 4, 1, 1, "Price", "InstantTruck"), (25, 5, 1, 2, "Delivery", "TimeSkip")],
     [(30, 4, 1, 2, "InstantTruck", "InstantConveyor"), (35, 5, 1, 2, "Income", "TimeSkip"), (40, 5, 1, 3, "QuestSkip", "Price"),
-     (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Delivery")],
-    [(51, 6, 1, 4, "TimeSkip", "InstantTruck"), (54, 6, 1, 4, "InstantTruck", "QuestSkip"), (56, 7, 1, 4, "InstantConveyor", "Income"),
+     (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Price")],
+    [(51, 6, 1, 4, "TimeSkip", "InstantTruck"), (54, 6, 1, 4, "InstantTruck", "QuestSkip"), (56, 7, 1, 4, "InstantConveyor", "Price"),
      (58, 7, 1, 5, "TimeSkip", "InstantTruck"), (60, 8, 1, 5, "QuestSkip", "Income")],
 ]
 # What robots, gifts and boosters make of a farm's income, level by level. `play --fit` measures it: the more, the higher
@@ -35,7 +35,7 @@ TIER_WORTH = [1, 2, 4, 8, 24, 72, 216, 648, 1944, 5832]  # what a field earns fr
 # --- Truck and conveyors
 MACHINE_PRICE, MACHINE_PRICE_GROWTH = 40, 1.2  # of the first upgrade, and from one to the next
 MACHINE_TIERS = [1, 10, 25, 40, 55, 70, 85, 100, 115, 130, 150]  # upgrade levels from which they carry more
-TRUCK_ROOM, CONVEYOR_ROOM = 3, 3           # what they carry, by what the fields grow when all upgrades cost the same
+MACHINE_ROOM = [3, 2, 1.5, 1.2, 1, 0.8]    # what they carry, by what the fields grow when all upgrades cost the same; by tier
 TRUCK_LOAD, TRUCK_WAY = 2, [1.5, 1.5, 1.2, 1.2, 1.0]  # seconds to load all; seconds from field to field, by tier
 BELT_LOAD, BELT_WAY = 2, 2                 # seconds
 
@@ -46,6 +46,7 @@ QUEST_SOONER = 0.5              # of that, at the beginning of a level
 FIRST_STEPS = 4                 # at least, on the way to the second field
 SHORTEST = 30                   # seconds that a money quest is made for
 MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
+SHORT_VISITS = 3                # levels on which money is wanted only once for each field: all other quests are done in a short visit
 GENERATED_FROM = 1              # the region (from 0) from which on the game itself makes every other money quest
 
 FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; its prize pays the upgrade that the second one wants
@@ -155,24 +156,24 @@ def grown_when_upgrades_cost(price):
     return total, sum(first <= price for first in Fields.price)
 
 
-def machine(room, seconds_of_round):
+def at_tier(values, tier): return values[min(tier, len(values) - 1)]
+
+
+def machine(seconds_of_round):
     """Storage at the first level, and the factors of the tiers: as the fields grow."""
     factors, first = [], None
     for i, at in enumerate(MACHINE_TIERS):
         end = MACHINE_TIERS[i + 1] if i + 1 < len(MACHINE_TIERS) else at * 1.1
         middle = (at * end) ** 0.5
         grown, fields = grown_when_upgrades_cost(price_of(MACHINE_PRICE, MACHINE_PRICE_GROWTH, middle))
-        need = room * grown * seconds_of_round(fields, i) / middle
+        need = at_tier(MACHINE_ROOM, i) * grown * seconds_of_round(fields, i) / middle
         first = first or whole(need)
         factors.append(max(whole(need / first), factors[-1] + 1 if factors else 1))
     return first, factors
 
 
-def truck_way(tier): return TRUCK_WAY[min(tier, len(TRUCK_WAY) - 1)]
-
-
-TRUCK = machine(TRUCK_ROOM, lambda fields, tier: 2 * truck_way(tier) * fields + 2 * TRUCK_LOAD)
-BELT = machine(CONVEYOR_ROOM, lambda fields, tier: 2 * BELT_WAY + 2 * BELT_LOAD)
+TRUCK = machine(lambda fields, tier: 2 * at_tier(TRUCK_WAY, tier) * fields + 2 * TRUCK_LOAD)
+BELT = machine(lambda fields, tier: 2 * BELT_WAY + 2 * BELT_LOAD)
 
 
 class Farm:
@@ -183,7 +184,7 @@ class Farm:
 
     def truck_rate(self):
         tier = tier_of(MACHINE_TIERS, self.truck)
-        return TRUCK[0] * self.truck * TRUCK[1][tier] / (2 * truck_way(tier) * len(self.fields) + 2 * TRUCK_LOAD)
+        return TRUCK[0] * self.truck * TRUCK[1][tier] / (2 * at_tier(TRUCK_WAY, tier) * len(self.fields) + 2 * TRUCK_LOAD)
 
     def belt_rate(self):
         return BELT[0] * self.belt * BELT[1][tier_of(MACHINE_TIERS, self.belt)] / (2 * BELT_WAY + 2 * BELT_LOAD)
@@ -253,17 +254,17 @@ def quests_of(number, region, crops, level, kept):
     ends, history = play(number, minutes, fields, HELP[number])
     last_number = sum(map(len, LEVELS)) - 1
     lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
-    groups, begin, given, wanted, was = [], 0, 0, 1, history[0]
+    groups, begin, given, wanted, here = [], 0, 0, 1, history[0]
     asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
 
     def prize():
         nonlocal given
         given += 1
-        return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(was["income"] * (PRIZE if len(groups) else START_PRIZE), 5)))
+        return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(here["income"] * (PRIZE if len(groups) else START_PRIZE), 5)))
 
     for stage, end in enumerate(ends):
         group, steps = [], max(1, round((end - begin) / 60 / lasts / (QUEST_SOONER + (1 - QUEST_SOONER) * stage / (fields - 1))))
-        was = history[begin]
+        was = here = history[begin]
         if stage > 0: asked["fields"].append(1)
         if robots <= stage < kept + robots:
             wanted = stage + 1
@@ -291,7 +292,8 @@ def quests_of(number, region, crops, level, kept):
             if stage < robots and step == steps - 1:  # a robot, and where it is to work
                 group[-1] = given_instead(group[-1], reward(robots=(1, robot_level)))
                 group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
-            if at - was_at < SHORTEST and step < steps - 1: continue
+            here = now
+            if (at - was_at < SHORTEST or number < SHORT_VISITS) and step < steps - 1: continue
             if region >= GENERATED_FROM and step % 2:
                 share = round((at - was_at) / 60 / minutes * MONEY_SHARE, 3)
                 group.append(quest("CollectSoft", f'is_static="false" quest_time="{share}"', prize()))
@@ -312,7 +314,7 @@ def farm():
     prices = f'init_upgrade_price="{MACHINE_PRICE}" upgrade_price_coef="{MACHINE_PRICE_GROWTH}" max_upgrade_level="{MACHINE_TIERS[-1]}"'
     out.append(f'    <truck {prices} init_productivity="{TRUCK[0]}" manager_price="100">')
     for i, at in enumerate(MACHINE_TIERS):
-        out.append(f'      <boost level="{at}" coef="{TRUCK[1][i]}" time="{TRUCK_LOAD}s" hard="{int(i > 2 and i % 2)}" moving_time="{truck_way(i)}s" stage="{int(i > 2)}"/>')
+        out.append(f'      <boost level="{at}" coef="{TRUCK[1][i]}" time="{TRUCK_LOAD}s" hard="{int(i > 2 and i % 2)}" moving_time="{at_tier(TRUCK_WAY, i)}s" stage="{int(i > 2)}"/>')
     out += ["    </truck>", f'    <conveyors {prices} init_productivity="{BELT[0]}" manager_price="100">']
     for i, at in enumerate(MACHINE_TIERS):
         out.append(f'      <boost level="{at}" coef="{BELT[1][i]}" time="{BELT_LOAD}s" hard="{int(i > 2 and i % 2)}" conveyors_num="{min(i + 1, 3)}"/>')
@@ -390,7 +392,7 @@ def rules():
   <barn_booster mult="2"/>
   <income_booster type="Income" mult="2"/>
   <delivery_booster type="Delivery" mult="2"/>
-  <price_booster type="Price" sale_percent="50"/>
+  <price_booster type="Price" sale_percent="70"/>
   <time_skip_booster type="TimeSkip" skip_time="2m"/>
   <balloon_reward>
     <slot>
