@@ -76,6 +76,7 @@ void FarmQuestCard::Refresh() {
   QuestBubbleView->SetText(Tell("QuestHint." + engine::Print(quest->QuestType), *quest));
   _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
   ProgressText->SetNextValue(AmountsOf(*quest).Done);
+  if (_isCompleteShown && !_isComplete) ShowComplete(false);  // a robot has lost its field again
 }
 
 // At once; what comes later runs.

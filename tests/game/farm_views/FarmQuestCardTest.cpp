@@ -65,6 +65,20 @@ TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
             quest->BalanceTarget.ToString() + "/" + quest->BalanceTarget.ToString());
 }
 
+// A robot may be taken from its field again before the reward is.
+TEST_F(FarmQuestCardTest, WhatIsUndoneIsToBeDoneAgain) {
+  const auto quest = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetCurrentQuest();
+  const auto progress = [&](const SoftCurrency& made) {
+    quest->BalanceProgress = made;
+    VQ::EventManager::Fire(Events::QuestProgressAdded{quest->QuestIndex, 0, made});
+    play.Run(1);
+    return IsShown("Quest/Card/CompleteRoot");
+  };
+  EXPECT_TRUE(progress(quest->BalanceTarget));
+  EXPECT_FALSE(progress(0));
+  EXPECT_TRUE(progress(quest->BalanceTarget));
+}
+
 TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
   Player<GameplayController>().SetCurLevelId({2, 4});
   play.Load("Farm_Earth");
