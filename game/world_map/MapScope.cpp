@@ -13,7 +13,7 @@ MapScope::MapScope()
       Collector(GameState::Instance()),
       MetaQuestManager(Player<MetaController>(), MetaInfoProvider,
                        [this](const RewardInfo& reward, SharedWindowHelper::WhenTaken whenTaken) {
-                         WindowsHelper.TryShowRewardWindow(reward, "meta_quest", std::move(whenTaken));
+                         return WindowsHelper.TryShowRewardWindow(reward, "meta_quest", std::move(whenTaken));
                        }) {}
 
 }  // namespace Verdalis

@@ -79,12 +79,16 @@ std::shared_ptr<const RewardInfo> MetaQuestManager::TakeNextReward() {
 
 bool MetaQuestManager::TryEndQuest(const MetaQuestIndex& index) {
   if (!_meta.IsQuestCompleted(index)) return false;
+  const int turn = _meta.GetCurRewardIndex();
   const auto reward = TakeNextReward();
-  if (reward->IsEmpty())
+  if (reward->IsEmpty()) {
     End(index);
-  else
-    _showReward(*reward, engine::WhileLives(*this, [this, index](const RewardInfo&) { End(index); }));
-  return true;
+    return true;
+  }
+  const bool isShown =
+      _showReward(*reward, engine::WhileLives(*this, [this, index](const RewardInfo&) { End(index); }));
+  if (!isShown) _meta.SetCurRewardIndex(turn);  // it keeps its turn
+  return isShown;
 }
 
 void MetaQuestManager::End(const MetaQuestIndex& index) {

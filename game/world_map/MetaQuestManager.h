@@ -18,8 +18,8 @@ struct RewardInfo;
 // next one that can be done. From a certain level on; the gate is asked at each visit.
 class MetaQuestManager final : public engine::Living {
  public:
-  // Shows a reward, grants it, and tells when that is done.
-  using ShowReward = std::function<void(const RewardInfo& reward, std::function<void(const RewardInfo&)> whenTaken)>;
+  // Shows a reward, grants it, and tells when that is done. False when it can't be shown now.
+  using ShowReward = std::function<bool(const RewardInfo& reward, std::function<void(const RewardInfo&)> whenTaken)>;
 
   MetaQuestManager(MetaController& meta, MetaInfoProvider& info, ShowReward showReward);
   ~MetaQuestManager() override;

@@ -109,6 +109,7 @@ MapVisit VisitMap(Somebody& who) {
                           [&](const RewardInfo& reward, const std::function<void(const RewardInfo&)>& taken) {
                             who.Take(reward, "meta_quest");
                             taken(reward);
+                            return true;
                           });
   MapVisit visit{.Brought = Empty(map)};
   OpenFreeChest(who, map);

@@ -10,6 +10,7 @@ struct MetaQuestManagerTest : FarmTest {
   MetaController& Meta = Player<MetaController>();
   MetaInfoProvider Map{Player<FarmController>(), Meta, Player<BalanceController>(), Progress()};
   std::vector<int> Paid;  // gems
+  bool HasRoomForWindows = true;
 
   MetaQuestManagerTest() {
     MapRules.QuestControllerInfo.MaxSimulQuests = 2;
@@ -30,8 +31,10 @@ struct MetaQuestManagerTest : FarmTest {
   }
   MetaQuestManager Visit() {
     return {Meta, Map, [this](const RewardInfo& reward, const auto& whenTaken) {
+              if (!HasRoomForWindows) return false;
               Paid.push_back(reward.Hard);
               whenTaken(reward);
+              return true;
             }};
   }
   bool Claim(MetaQuestManager& quests, MetaQuestIndex index) {
@@ -72,6 +75,15 @@ TEST_F(MetaQuestManagerTest, AQuestEndsAlsoWhenThereIsNothingToPay) {
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}, {0, 1}}));
   EXPECT_EQ(Paid, std::vector<int>());
   EXPECT_EQ(TakeErrors().back(), "Can't find reward with index 0");
+}
+
+TEST_F(MetaQuestManagerTest, ARewardThatCouldntBeShownKeepsItsTurn) {
+  MetaQuestManager quests = Visit();
+  HasRoomForWindows = false;
+  EXPECT_FALSE(Claim(quests, {0, 0}));
+  HasRoomForWindows = true;
+  EXPECT_TRUE(Claim(quests, {0, 0}));
+  EXPECT_EQ(Paid, std::vector{1});
 }
 
 TEST_F(MetaQuestManagerTest, ThereAreNoneBeforeTheirLevel) {
