@@ -1,7 +1,6 @@
 #include "game/farm_views/ClosedFieldStates.h"
 
 #include "game/farm/FarmQuestsManager.h"
-#include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
 
 namespace Verdalis {

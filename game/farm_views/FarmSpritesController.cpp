@@ -1,7 +1,6 @@
 #include "game/farm_views/FarmSpritesController.h"
 
-#include "game/shell/sprites/SpriteSetupController.h"
-#include "game/state/GameState.h"
+#include "game/shell/sprites/RegionSpriteSetup.h"
 
 namespace Verdalis {
 

@@ -5,7 +5,6 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
-#include "game/ui/Texts.h"
 
 namespace Verdalis {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/farm_views/RoadView.h"
 
-#include "game/shell/sprites/SpriteSetupController.h"
+#include "game/shell/sprites/RegionSpriteSetup.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {

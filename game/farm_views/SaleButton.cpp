@@ -1,6 +1,5 @@
 #include "game/farm_views/SaleButton.h"
 
-#include "game/farm_views/FarmScope.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"
 

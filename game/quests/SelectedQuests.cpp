@@ -1,4 +1,3 @@
-#include "game/farm/FarmInfoProvider.h"
 #include "game/quests/FarmQuestKinds.h"
 #include "game/values/RandUtils.h"
 

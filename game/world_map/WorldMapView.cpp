@@ -1,12 +1,8 @@
 #include "game/world_map/WorldMapView.h"
 
 #include "game/events/MetaEvents.h"
-#include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
-#include "game/shell/starters/MetaStarter.h"
-#include "game/state/FarmController.h"
 #include "game/state/GameState.h"
-#include "game/state/GameplayController.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MetaFieldView.h"
 #include "game/world_map/ZoneView.h"
@@ -14,9 +10,6 @@
 namespace Verdalis {
 
 using namespace Events::Meta;
-
-MapScope& MapView::Map() const { return MetaStarter::Of(Owner()).Scope(); }
-CollectManager& MapView::Flights() const { return *MetaStarter::Of(Owner()).FlyingItemManager; }
 
 void WorldMapView::WhenFirstFrame() {
   for (const ZoneState& each : Player<MetaController>().ZoneStates())
