@@ -28,7 +28,7 @@ void FieldView::Describe(engine::Fields& f) {
   FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, FieldTypeImage, RoadPatch,
          ClosedFenceSprite, LaneGrass, GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint)
   FIELDS(f, FieldUpgradeButton, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coins,
-         UpgradeAnimation, RoadPatchAnimation)
+         UpgradeAnimation, RoadPatchAnimation, BeltEnd)
 }
 
 void FieldView::Init() {
@@ -93,6 +93,7 @@ void FieldView::ShowRoad() {
   const bool hasBelt = FieldIndex < openFields && IsBoosted(BoosterType::InstantTruck);
   if (!hasBelt) _sweep.Kill();
   if (!_sweep) RoadPatchAnimation->Owner().SetActive(hasBelt);
+  BeltEnd->SetActive(FieldIndex + 1 == openFields);
   const bool hasRoad = FieldIndex < std::max(openFields, 1);  // the truck stands on some
   RoadPatch->SetEnabled(hasRoad);
   LaneGrass->SetEnabled(!hasRoad);

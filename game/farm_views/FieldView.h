@@ -33,6 +33,7 @@ class FieldView final : public FarmView {
   engine::Handle<engine::Group> StorageBalanceRoot;
   std::vector<engine::Handle<engine::SpriteRenderer>> Coins;  // that jump out of it, as many as can be in the air
   engine::Handle<engine::ClipRenderer> UpgradeAnimation, RoadPatchAnimation;
+  engine::Handle<engine::Object> BeltEnd;
 
   static void RunBelt(engine::ClipRenderer& belt);  // all pieces of it are in step
   void Describe(engine::Fields& f) override;
