@@ -396,19 +396,12 @@ def rules():
   <time_skip_booster type="TimeSkip" skip_time="2m"/>
   <balloon_reward>
     <slot>
-      <boosters chance="50">
+      <boosters chance="100">
         <booster type="TimeSkip" chance="60" amount="1"/>
         <booster type="InstantTruck" chance="40" amount="1"/>
       </boosters>
-      <hard_packs chance="50"><hard_pack chance="100" amount="3"/></hard_packs>
     </slot>
-    <slot>
-      <boosters chance="50">
-        <booster type="TimeSkip" chance="60" amount="1"/>
-        <booster type="InstantTruck" chance="40" amount="1"/>
-      </boosters>
-      <hard_packs chance="50"><hard_pack chance="100" amount="3"/></hard_packs>
-    </slot>
+    <slot><hard_packs chance="100"><hard_pack chance="100" amount="3"/></hard_packs></slot>
   </balloon_reward>
   <rate_info start_level="5" level_step="4"/>
   <farm_quest_generator_params not_repeat_length="3" n="2" m="0.5" min_field_level_for_collect_quest="1"

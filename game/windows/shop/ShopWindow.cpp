@@ -11,6 +11,7 @@
 #include "game/state/ShopController.h"
 #include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/CollectManager.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -34,7 +35,8 @@ void ShowSection(engine::Object& section, const std::vector<engine::Handle<ShopC
 
 void ShopWindow::Describe(engine::Fields& f) {
   FIELDS(f, Sale, SaleBanner, SaleTimerText, Specials)
-  FIELDS(f, ScrollRect, ScrollCover, HardText, BoosterSection, RobotSection, MetaSection, HardSection)
+  FIELDS(f, ScrollRect, ScrollCover, HardText, HardTarget, BoosterSection, RobotSection, MetaSection,
+         HardSection)
   FIELDS(f, BoosterCards, RobotCards, MetaCards, HardCards, RobotOfTheDayView, RobotsTimerText, RefreshCountText,
          RefreshRobotsButton)
 }
@@ -43,6 +45,7 @@ void ShopWindow::WhenOpened() {
   Player<GameplayController>().SetIsShopShowed(true);
   constexpr float AroundIt = 390;  // of the screen's height
   engine::Layout::Of(&ScrollRect->Owner())->SetHeight(engine::Layout::Of(Owner().Parent())->Size().Y - AroundIt);
+  SwapHardTarget();
   if (Scope->ShopManager.AreRobotsDue()) Scope->ShopManager.RenewRobots();
   Specials->Start(*Scope);
   SaleBanner->Clicked.Add({this, &ShopWindow::OpenSale});
@@ -61,12 +64,19 @@ void ShopWindow::WhenOpened() {
     });
 }
 
-void ShopWindow::WhenClosed() { Scope->Windows().ResumeWindows(); }
+void ShopWindow::WhenClosed() {
+  SwapHardTarget();
+  Scope->Windows().ResumeWindows();
+}
+
+void ShopWindow::SwapHardTarget() {
+  if (auto* flights = engine::Scenes::Find<CollectManager>()) std::swap(flights->HardTarget, HardTarget);
+}
 
 // --- What there is
 
 void ShopWindow::Refresh() {
-  HardText->SetText(engine::Print(Player<BalanceController>().HardBalanceController.Hard()));
+  HardText->SetNextValue(Player<BalanceController>().HardBalanceController.Hard());
   const SaleInfo* sale = Scope->ShopManager.GetActiveSale();
   SaleBanner->Owner().SetActive(sale != nullptr);
   if (sale) Sale->Show(*sale);

@@ -4,6 +4,7 @@
 #include "engine/frames/Tween.h"
 #include "game/events/GameEvents.h"
 #include "game/state/PurchasesController.h"
+#include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/windows/BaseWindow.h"
 #include "game/windows/shop/Bundles.h"
 #include "game/windows/shop/ShopCard.h"
@@ -26,7 +27,8 @@ class ShopWindow final : public BaseWindow {
   engine::Handle<engine::Button> SaleBanner;
   engine::Handle<engine::Label> SaleTimerText;
   engine::Handle<ShopSpecialViewController> Specials;
-  engine::Handle<engine::Label> HardText;
+  engine::Handle<BalanceUpdateAnimation> HardText;
+  engine::Handle<engine::Object> HardTarget;  // where bought gems fly to, since the shop covers the other counter
   engine::Handle<engine::Object> BoosterSection, RobotSection, MetaSection, HardSection;
   std::vector<engine::Handle<ShopCard>> BoosterCards, RobotCards, MetaCards, HardCards;
   engine::Handle<ShopRobotOfTheDayView> RobotOfTheDayView;
@@ -54,6 +56,7 @@ class ShopWindow final : public BaseWindow {
   void OnTimedRewardCollected(const Events::TimedRewardCollected& event);
   void OnPurchaseSucceeded(const std::string& purchaseTag);
   void OnPurchaseFailed();
+  void SwapHardTarget();
 
   engine::Tween _scrolling;
 };

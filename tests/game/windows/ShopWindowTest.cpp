@@ -6,6 +6,7 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/kit/CollectManager.h"
 #include "game/windows/shop/PurchaseWindows.h"
 #include "game/windows/shop/ShopWindow.h"
 #include "tests/game/GameDriver.h"
@@ -68,6 +69,15 @@ TEST_F(ShopWindowTest, NothingIsBoughtWhileItMovesByItself) {
     play.Run(1);
     EXPECT_FALSE(cover.IsActive());
   }
+}
+
+TEST_F(ShopWindowTest, BoughtGemsFlyToItsOwnCounterWhileItIsOpen) {
+  const auto counter = [] { return engine::Scenes::Find<CollectManager>()->HardTarget->Parent()->Name(); };
+  Open();
+  EXPECT_EQ(counter(), "Purse");
+  play.PressBack();
+  play.Run(1);
+  EXPECT_EQ(counter(), "Hard");
 }
 
 TEST_F(ShopWindowTest, WhoHasTooFewGemsCanTapAPriceOnlyWhereMoreAreSold) {
