@@ -84,7 +84,8 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
     return _farmInfoProvider.GetTimeWarpMoney(span, useAutomate, fieldsHandicap);
   }
 
-  // What the player has earned meanwhile and hasn't been told of. It has been credited.
+  // What the player has earned meanwhile and hasn't collected yet. It has been credited.
+  const OfflineIncome& UncollectedIncome() const { return _offlineIncome; }
   OfflineIncome TakeOfflineIncome() { return std::exchange(_offlineIncome, {}); }
 
   // The end of the level, and of the scene

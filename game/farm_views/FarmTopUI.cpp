@@ -17,7 +17,8 @@ void FarmTopUI::Init() {
 }
 
 void FarmTopUI::Refresh() {
-  CurSoftBalanceText->SetNextValue(Info().CurSoft());
+  const SoftCurrency& uncollected = Farm().FarmManager.UncollectedIncome().Money;  // runs up when its coins fly
+  CurSoftBalanceText->SetNextValue(SoftCurrency::Max(Info().CurSoft() - uncollected, SoftCurrency::Zero));
   CurHardBalanceText->SetNextValue(Info().CurHard());
   CurMetaBalanceText->SetNextValue(Info().CurMeta());
   CurMetaBalanceText->Owner().Parent()->SetActive(Info().CanOpenMeta());

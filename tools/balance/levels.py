@@ -490,8 +490,8 @@ def sparrow():
     return f"""<root>
   <version value="1"/>
   <sparrow start_level_sparrow="{SPARROW_AFTER + 1}" min_timer="5m" max_timer="10m" sparrow_sitting_time="20s">
-    <meta_soft_reward chance="50" min_meta_soft="10" max_meta_soft="50"/>
-    <soft_reward chance="50" min_soft="100" max_soft="500"/>
+    <meta_soft_reward chance="100" min_meta_soft="25" max_meta_soft="100"/>
+    <soft_reward chance="0" min_soft="100" max_soft="500"/>
   </sparrow>
 </root>""".splitlines()
 

@@ -6,38 +6,37 @@
 
 namespace Verdalis {
 
+FarmManager& OfflineIncomeWindow::Manager() const { return static_cast<FarmScope&>(*Scope).FarmManager; }
+
 void OfflineIncomeWindow::WhenOpened() {
-  auto& farm = static_cast<FarmScope&>(*Scope);
-  const OfflineIncome income = farm.FarmManager.TakeOfflineIncome();
-  if (income.Money.IsZero()) return Withdraw();
-  _income = income.Money;
-  const float coefficient = farm.FarmInfoProvider.OfflineIncomeAdCoef();
+  if (Manager().UncollectedIncome().Money.IsZero()) return Withdraw();
+  AddMoneyText->SetText(
+      TransFormat("Gameplay.OfflineIncomeWindow.Multiplier", Scope->FarmInfoProvider.OfflineIncomeAdCoef()));
+  WatchAdButton->Offer("income_for_return", [this](bool isRewarded) { AddMore(isRewarded); });
+  SetHidingCallback([this] { LetCoinsFly(); });
+}
+
+void OfflineIncomeWindow::Refresh() {
+  const OfflineIncome& income = Manager().UncollectedIncome();
+  if (income.Money.IsZero()) return;  // it is closing
   TimePassedText->SetText(TransFormat("Gameplay.OfflineIncomeWindow.TimePassed",
                                       Player<LocaleController>().FormatTimeMinutes(income.PassedTime)));
-  MoneyEarnedText->SetText(_income.ToString());
-  AddMoneyText->SetText(TransFormat("Gameplay.OfflineIncomeWindow.Multiplier", coefficient));
-  WatchAdButton->Offer("income_for_return", [this](bool isRewarded) { AddMore(isRewarded); });
-  SetHidingCallback([this] {
-    LetCoinsFly(_income);
-    auto& farm = static_cast<FarmScope&>(*Scope);
-    farm.WindowsHelper.ShowOfflineIncome(farm.FarmManager);  // for who went away again while it was open
-  });
+  MoneyEarnedText->SetText(income.Money.ToString());
 }
 
 void OfflineIncomeWindow::AddMore(bool isRewarded) {
   if (isRewarded) {
-    auto& farm = static_cast<FarmScope&>(*Scope);
-    const SoftCurrency whole = _income * farm.FarmInfoProvider.OfflineIncomeAdCoef(), extra = whole - _income;
-    farm.FarmManager.AddMoney(extra);
-    _income = whole;
+    const SoftCurrency& income = Manager().UncollectedIncome().Money;
+    _extra = income * Scope->FarmInfoProvider.OfflineIncomeAdCoef() - income;
+    Manager().AddMoney(_extra);
   }
   Hide();
 }
 
-void OfflineIncomeWindow::LetCoinsFly(const SoftCurrency& money) {
-  VQ::EventManager::Fire(Events::OfflineIncomeAdded{money});
+void OfflineIncomeWindow::LetCoinsFly() {
   RewardInfo shown;
-  shown.Soft = money;
+  shown.Soft = Manager().TakeOfflineIncome().Money + _extra;
+  VQ::EventManager::Fire(Events::OfflineIncomeAdded{shown.Soft});
   static_cast<FarmScope&>(*Scope).RewardFlights.ShowReward(shown, &*ItemsSpawnPoint);
 }
 

@@ -5,7 +5,10 @@
 
 namespace Verdalis {
 
-// What the farm has earned while the player was away. He owns it already; a film adds to it.
+class FarmManager;
+
+// What the farm has earned while the player was away. He owns it already, but it is counted when he has collected it; a
+// film adds to it.
 class OfflineIncomeWindow final : public BaseWindow {
  public:
   engine::Handle<engine::Label> TimePassedText, MoneyEarnedText, AddMoneyText;
@@ -18,11 +21,13 @@ class OfflineIncomeWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
+  void Refresh() override;  // he may leave again while it is open
 
  private:
+  FarmManager& Manager() const;
   void AddMore(bool isRewarded);
-  void LetCoinsFly(const SoftCurrency& money);
-  SoftCurrency _income;
+  void LetCoinsFly();
+  SoftCurrency _extra;
 };
 
 }  // namespace Verdalis

@@ -55,7 +55,7 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
 }
 
-TEST_F(RewardWindowsTest, WhoGoesAwayAgainIsToldOfBothIncomes) {
+TEST_F(RewardWindowsTest, WhatWasEarnedInTwoAbsencesIsCountedWhenItIsCollected) {
   Player<GameplayController>().SetCurLevelId({0, 1});
   play.Load("Farm_Earth");
   play.Run(3);
@@ -63,18 +63,21 @@ TEST_F(RewardWindowsTest, WhoGoesAwayAgainIsToldOfBothIncomes) {
   const auto robot = Player<RobotsController>().GenerateRobotState(1);
   Player<RobotsController>().TryAddRobotState(robot);
   Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
+  const auto shown = [this] { return std::stoi(play.Find<engine::Label>("Top/Soft/Text").Text()); };
   for (int absence = 0; absence < 2; ++absence) {
     engine::Frames::SetPaused(true);
     engine::Clock::Advance(1000);
     engine::Frames::SetPaused(false);
     play.Run(1);
   }
-  for (int window = 0; window < 2; ++window) {
-    EXPECT_TRUE(CurrentWindow<OfflineIncomeWindow>());
-    play.PressBack();
-    play.Run(1);
-  }
+  ASSERT_TRUE(CurrentWindow<OfflineIncomeWindow>());
+  const SoftCurrency earned = Farm().FarmManager.UncollectedIncome().Money;
+  EXPECT_EQ(play.Find<engine::Label>("MoneyEarnedText").Text(), earned.ToString());
+  EXPECT_LT(shown(), earned / 2);
+  play.PressBack();
+  play.Run(4);
   EXPECT_FALSE(CurrentWindow<OfflineIncomeWindow>());
+  EXPECT_GE(shown(), earned);
 }
 
 TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
