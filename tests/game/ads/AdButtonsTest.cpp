@@ -99,7 +99,7 @@ TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
     ASSERT_TRUE(button) << count;
     play.Tap(*button);
     WatchToTheEnd();
-    play.Run(1);
+    play.Run(3);  // who thanks for it goes by himself
     if (VerdalisContext::Instance().WindowManager.HasWindows()) play.Tap("ContinueButton");
     play.Run(2);
     EXPECT_GE(Worth(), before + promised) << count;
