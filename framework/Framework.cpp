@@ -15,6 +15,9 @@ namespace VQ {
 void RegisterFramework() {
   engine::Types::Add<AssetBundleManifest, GraphicsOrderer, GraphicsStaticOrder, SafeRectangle,
                      TopDownGraphicsOrderer>();
+  engine::Console::Follow([](const engine::ExceptionPtr& exception) {
+    if (const auto crashReports = ProjectContextResolver::Logger()) crashReports->TraceException(exception, true);
+  });
 }
 
 void ResetFramework() {

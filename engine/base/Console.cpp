@@ -8,6 +8,7 @@ namespace engine::Console {
 namespace {
 
 std::atomic<int> errors = 0;
+std::atomic<void (*)(const ExceptionPtr&)> follower = nullptr;
 
 std::recursive_mutex& Lock() {
   static auto* lock = new std::recursive_mutex;  // outlives every thread that still writes at the end
@@ -41,8 +42,12 @@ void Write(LogType type, std::string_view tag, std::string_view message, std::st
 }
 
 void Report(const ExceptionPtr& exception, std::string_view source) {
-  if (exception) Write(LogType::Exception, {}, exception->Describe(), source);
+  if (!exception) return;
+  Write(LogType::Exception, {}, exception->Describe(), source);
+  if (const auto hear = follower.load()) hear(exception);
 }
+
+void Follow(void (*hear)(const ExceptionPtr&)) { follower = hear; }
 
 int ErrorCount() { return errors; }
 

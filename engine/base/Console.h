@@ -24,6 +24,9 @@ namespace Console {
 void Write(LogType type, std::string_view tag, std::string_view message, std::string_view source = {});
 void Report(const ExceptionPtr& exception, std::string_view source = {});
 
+// Also hears of every exception that is reported here, on any thread: for crash reports.
+void Follow(void (*hear)(const ExceptionPtr&));
+
 // Errors and exceptions since the program's start: a headless run that wrote one has failed.
 int ErrorCount();
 

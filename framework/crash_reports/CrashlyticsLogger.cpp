@@ -11,7 +11,7 @@ void Say(engine::LogType type, std::string_view message) {
   engine::Console::Write(type, {}, std::string("Crash reports: ").append(message));
 }
 
-// Each failure ends here, so that the rest is still sent.
+// Each failure ends here, so that the rest is still sent. The engine's function of that name would send it here again.
 template <class Act>
 void Guarded(Act act) {
   try {

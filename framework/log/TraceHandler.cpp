@@ -28,10 +28,8 @@ void EngineTraceHandler::Trace(int tag, engine::LogType type, const engine::Livi
 
 void EngineTraceHandler::TraceException(const engine::ExceptionPtr& exception, bool important) {
   engine::ExceptionPtr traced = exception->StackTrace().empty() ? WrapperException::Wrap(exception) : exception;
-  if (PlatformDetector::IsMobileRuntimePlatform())
-    engine::Console::Write(engine::LogType::Error, {}, traced->Describe());
-  else
-    engine::Console::Report(traced);
+  const bool isPhone = PlatformDetector::IsMobileRuntimePlatform();
+  engine::Console::Write(isPhone ? engine::LogType::Error : engine::LogType::Exception, {}, traced->Describe());
   if (_extendedLogger) _extendedLogger->TraceException(traced, important);
 }
 

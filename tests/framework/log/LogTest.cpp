@@ -114,6 +114,14 @@ TEST_F(LogTest, ReportsExceptionsWithWhereTheyComeFrom) {
   EXPECT_EQ(TakeLines().at(0).Type, LogType::Exception);
 }
 
+TEST_F(LogTest, CrashReportsHearOfWhatTheEngineHasCaught) {
+  RegisterFramework();
+  engine::Guarded([] { throw engine::Exception("a moment failed"); });
+  ASSERT_THAT(Crashes->Exceptions, SizeIs(1));
+  EXPECT_EQ(Crashes->Exceptions[0]->Message(), "a moment failed");
+  EXPECT_THAT(TakeErrors(), SizeIs(1));
+}
+
 TEST_F(LogTest, WhatTheDeviceStoresGoesOverTheSettings) {
   EXPECT_THAT(LogUtility::ActiveTags(), SizeIs(18));
   EXPECT_THAT(LogUtility::ActiveTypes(), ElementsAre(LogType::Error, LogType::Exception));
