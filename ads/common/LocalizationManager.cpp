@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::string_view OverrideLanguageKey = "Tovarel.ZephrinAdNetwork.OverrideLanguage";
 
-engine::Language FindLanguage() {
+engine::Language CurrentLanguage() {
   auto language = engine::Language::Unknown;
   engine::Parse(engine::SettingsStore::GetText(OverrideLanguageKey), language);
   return language == engine::Language::Unknown ? engine::Device::Current().Language() : language;
@@ -19,10 +19,7 @@ engine::Language FindLanguage() {
 }  // namespace
 
 LocalizationManager::LocalizationManager(const AdCommonSettings& settings)
-    : _settings(settings),
-      _language(FindLanguage()),
-      _texts(Load(_language)),
-      _english(Load(engine::Language::English)) {}
+    : _settings(settings), _texts(Load(CurrentLanguage())), _english(Load(engine::Language::English)) {}
 
 const std::string* LocalizationManager::Find(const std::string& key) const {
   const std::string* text = _texts.Find(key);
@@ -37,18 +34,17 @@ std::string LocalizationManager::Translate(const std::string& text) const {
 std::string LocalizationManager::GetLocalizedValueByKey(const std::string& key) const {
   if (const std::string* text = Find(key)) return *text;
   _settings.LogWarning("Tovarel.LocalizationManager.GetLocalizedValueByKey: key = {0}, language = {1}, not found", key,
-                       _language);
+                       CurrentLanguage());
   return {};
 }
 
-std::string LocalizationManager::GetLocalizedValueFrom(const Table& texts, const std::string& defaultValue) const {
-  const std::string* text = texts.Find(engine::Print(_language));
+std::string LocalizationManager::GetLocalizedValueFrom(const Table& texts, const std::string& defaultValue) {
+  const std::string* text = texts.Find(engine::Print(CurrentLanguage()));
   return text ? *text : defaultValue;
 }
 
 void LocalizationManager::OverrideLanguage(engine::Language language) {
   engine::SettingsStore::SetText(OverrideLanguageKey, engine::Print(language));
-  _language = language;
   _texts = Load(language);
 }
 

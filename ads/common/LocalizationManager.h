@@ -16,7 +16,7 @@ class LocalizationManager {
   std::string GetLocalizedValueByKey(const std::string& key) const;  // empty when no language has it
   std::string Translate(const std::string& text) const;              // by its key; another text stays as it is
   // Of a table that has a text for each language.
-  std::string GetLocalizedValueFrom(const Table& texts, const std::string& defaultValue) const;
+  static std::string GetLocalizedValueFrom(const Table& texts, const std::string& defaultValue);
   void OverrideLanguage(engine::Language language);  // from now on, also after a restart
 
  private:
@@ -24,7 +24,6 @@ class LocalizationManager {
   const std::string* Find(const std::string& key) const;
 
   const AdCommonSettings& _settings;
-  engine::Language _language;
   Table _texts, _english;
 };
 

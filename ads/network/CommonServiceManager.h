@@ -1,6 +1,5 @@
 #pragma once
 
-#include "ads/common/LocalizationManager.h"
 #include "ads/network/CachedRequestManager.h"
 #include "ads/network/CompleteAdResponse.h"
 #include "ads/network/DtoFactory.h"
@@ -44,8 +43,7 @@ class CommonServiceManager {
   const EndpointManager& _endpoints;
   RequestManager& _requests;
   CachedRequestManager& _files;
-  const AdCommon::LocalizationManager _texts{_commonSettings};
-  MetadataHandler _metadata{_commonSettings, _settings, _texts,
+  MetadataHandler _metadata{_commonSettings, _settings,
                             [this](const std::string& url, std::shared_ptr<RequestTimings> timings,
                                    std::function<void(MetadataHandler::Icon)> whenLoaded) {
                               _files.LoadPicture(CachedFileType::Icon, url, std::move(timings), std::move(whenLoaded));

@@ -73,8 +73,8 @@ CloseReason MetadataHandler::ReadConfig(const engine::HttpResponse& response) {
 void MetadataHandler::LoadApp(const std::shared_ptr<Search>& search, const AdCreativeConfig& creative) {
   const AppMetadataConfig* found = _config->Apps->Find(creative.AppId);
   if (!found) return search->WhenFound(nullptr, CloseReason::Error_NoMetadataAppFound);
-  const auto localized = [&](const std::optional<AppMetadataConfig::Texts>& texts, const std::string& text) {
-    return texts ? _localization.GetLocalizedValueFrom(*texts, text) : text;
+  const auto localized = [](const std::optional<AppMetadataConfig::Texts>& texts, const std::string& text) {
+    return texts ? AdCommon::LocalizationManager::GetLocalizedValueFrom(*texts, text) : text;
   };
   AdNetworkAppMetadata metadata{
       .StandardMetadata = {localized(found->LocalizedAppTitles, found->AppName),

@@ -7,10 +7,6 @@
 #include "ads/network/NetworkAnalytics.h"
 #include "engine/base/Fields.h"
 
-namespace Tovarel::AdCommon {
-class LocalizationManager;
-}
-
 namespace Tovarel::ZephrinAdNetwork {
 
 struct AdCreativeConfig {
@@ -49,11 +45,8 @@ class MetadataHandler final : public engine::Living {
   using Callback = std::function<void(const AdNetworkAppMetadata* metadata, AdCommon::CloseReason reason)>;
 
   MetadataHandler(const AdCommon::AdCommonSettings& commonSettings, const AdNetworkSettings& settings,
-                  const AdCommon::LocalizationManager& localization, LoadIcon loadIcon)
-      : _commonSettings(commonSettings),
-        _settings(settings),
-        _localization(localization),
-        _loadIcon(std::move(loadIcon)) {}
+                  LoadIcon loadIcon)
+      : _commonSettings(commonSettings), _settings(settings), _loadIcon(std::move(loadIcon)) {}
 
   // One call of `whenFound`, within this one or later. The timings live until then.
   void TryLoadMetadata(const std::string& companyId, const std::string& creativeId,
@@ -69,7 +62,6 @@ class MetadataHandler final : public engine::Living {
 
   const AdCommon::AdCommonSettings& _commonSettings;
   const AdNetworkSettings& _settings;
-  const AdCommon::LocalizationManager& _localization;
   const LoadIcon _loadIcon;
   std::optional<AppMetadataConfigHolder> _config;
 };

@@ -11,12 +11,11 @@ struct MetadataTest : VQ::FrameworkTest {
   VQ::ConsoleLogger Logger;
   AdCommon::AdCommonSettings Common{.Logger = Logger};
   AdNetworkSettings Settings{.Platform = "Android", .Servers = {.Content = "http://c", .ContentQa = "http://qa"}};
-  AdCommon::LocalizationManager Localization{Common};
   std::string File;
   int Downloads = 0;
   bool HasIcon = true;
   MetadataHandler Handler{
-      Common, Settings, Localization,
+      Common, Settings,
       [this](const std::string&, const auto&, const std::function<void(MetadataHandler::Icon)>& whenLoaded) {
         whenLoaded(HasIcon ? std::make_shared<engine::Sprite>(nullptr, engine::Vector2{1, 1}) : nullptr);
       }};
@@ -53,11 +52,13 @@ TEST_F(MetadataTest, ACreativeIsLookedUpAndTheFileRenewedWhenItLacksIt) {
     EXPECT_EQ(Look("7"), "Error_InvalidMetadata") << bad;
   }
   File = R"({"Apps":{"a1":{"AppIcon":"i/a.png","AppName":"Farm","AppDescription":"Grow","RedirectUrl":"http://r",
-             "LocalizedAppTitles":{"English":"The Farm"}}},
+             "LocalizedAppTitles":{"English":"The Farm","German":"Der Hof"}}},
              "Creatives":[{"CompanyId":"c","CreativeId":"7","CustomCreativeId":"x7","AppId":"a1"}]})";
   Downloads = 0;
   EXPECT_EQ(Look("7"), "The Farm|Grow|http://r|x7|http://c/i/a.png");
   EXPECT_EQ(Look("7"), "The Farm|Grow|http://r|x7|http://c/i/a.png");
+  AdCommon::LocalizationManager(Common).OverrideLanguage(engine::Language::German);
+  EXPECT_EQ(Look("7"), "Der Hof|Grow|http://r|x7|http://c/i/a.png");
   EXPECT_EQ(Downloads, 1);
   EXPECT_EQ(Look("8"), "Error_NoMetadataCreativeFound");
   EXPECT_EQ(Downloads, 2);
