@@ -20,7 +20,7 @@ VQ::TimeDelta InAppTimeController::GetInAppTime(std::string_view timerName) cons
 
 VQ::TimeDelta InAppTimeController::GetTotalTime(std::string_view timerName) const {
   const TimeBlockState* timer = Find(timerName, "total time");
-  return timer ? VQ::TimeDelta::FromSpan(Owner().Now() - timer->StartTime) : VQ::TimeDelta::Zero;
+  return timer ? Since(timer->StartTime) : VQ::TimeDelta::Zero;
 }
 
 void InAppTimeController::ResetTimer(std::string_view timerName) {
@@ -60,10 +60,9 @@ const TimeBlockState* InAppTimeController::Find(std::string_view timerName, std:
 // The time on the world map is counted with the first save on a farm level after it.
 void InAppTimeController::UpdateTimers() {
   if (_gameplayController.IsOnMeta()) return;
-  engine::DateTime now = Owner().Now();
   for (auto& [name, timer] : _timers) {
-    timer.SpendInApp = timer.SpendInApp + VQ::TimeDelta::FromSpan(now - timer.LastInAppTimerUpdateTime);
-    timer.LastInAppTimerUpdateTime = now;
+    timer.SpendInApp = timer.SpendInApp + Since(timer.LastInAppTimerUpdateTime);
+    timer.LastInAppTimerUpdateTime = Owner().Now();
   }
 }
 

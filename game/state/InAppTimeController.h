@@ -21,11 +21,11 @@ class InAppTimeController final : public BaseStateController {
 
   bool HadDayOneEvent = false;  // the return on the day after the first one has been reported
 
-  // Unknown timers are reported and show zero.
+  // Never negative, even when the clock has been set back. Unknown timers are reported and show zero.
   VQ::TimeDelta GetInAppTime(std::string_view timerName) const;  // spent in the game up to the last save
   VQ::TimeDelta GetTotalTime(std::string_view timerName) const;  // since the timer was set back
   void ResetTimer(std::string_view timerName);
-  VQ::TimeDelta GetFromAppStartTime() const { return VQ::TimeDelta::FromSpan(Owner().Now() - _appStartTime); }
+  VQ::TimeDelta GetFromAppStartTime() const { return Since(_appStartTime); }
   bool PassedOneDay() const;  // it is the day after the first one
 
   void Load(VQ::XmlNode node) override;
@@ -33,6 +33,9 @@ class InAppTimeController final : public BaseStateController {
 
  private:
   const TimeBlockState* Find(std::string_view timerName, std::string_view question) const;
+  VQ::TimeDelta Since(engine::DateTime moment) const {
+    return std::max(VQ::TimeDelta::Zero, VQ::TimeDelta::FromSpan(Owner().Now() - moment));
+  }
   void UpdateTimers();
 
   const GameplayController& _gameplayController;

@@ -174,6 +174,19 @@ TEST_F(PlayTimeTest, TimeOnTheMapIsCountedBackOnTheFarm) {
   EXPECT_THAT(TakeErrors(), ElementsAre("Trying to get time from not registered timer lunch"));
 }
 
+TEST_F(PlayTimeTest, AClockThatIsSetBackTakesNothingAway) {
+  Pass(10);
+  SavedBy(Timers);
+  Pass(-60);
+  SavedBy(Timers);
+  EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelTime).Sec(), 10);
+  EXPECT_EQ(Timers.GetTotalTime(TimerName::LevelTime).Sec(), 0);
+  EXPECT_EQ(Timers.GetFromAppStartTime().Sec(), 0);
+  Pass(5);
+  SavedBy(Timers);
+  EXPECT_EQ(Timers.GetInAppTime(TimerName::LevelTime).Sec(), 15);
+}
+
 TEST_F(PlayTimeTest, OneDayHasPassedOnTheNextDateOnly) {
   EXPECT_FALSE(Timers.PassedOneDay());
   Time = engine::DateTime::Of(2024, 2, 1);
