@@ -39,10 +39,10 @@ class BrainCloudConfigPackLoader final : public IConfigPackLoader<TPack>, public
         .Then([self, &state, &task, pack](const DirectoryData& files) {
           return self->ProcessConfigPackDownload(state, task, pack, files);
         })
-        .Catch([&task](const engine::ExceptionPtr& exception) {
+        .Catch(engine::WhileLives(*this, [&task](const engine::ExceptionPtr& exception) {
           Log::TraceException(exception, true);
           if (task.Status() == ConfigsPackProcessStatus::Downloading) task.DownloadFailed({});
-        });
+        }));
   }
 
  private:
@@ -79,7 +79,7 @@ class BrainCloudConfigPackLoader final : public IConfigPackLoader<TPack>, public
 
   engine::Promise<> DownloadConfigPack(State& state, Task& task, TPack pack, const std::string& url, int version) {
     engine::Promise<> done;
-    _requestManager.Get(url, [&state, &task, pack, url, version, done](const WebResponse& response) {
+    const auto take = [&state, &task, pack, url, version, done](const WebResponse& response) {
       if (response.IsSuccess() && !response.IsNotModified()) {
         task.ArchiveReady(response.Data(), url);
         std::lock_guard guard(state.Lock);
@@ -90,7 +90,8 @@ class BrainCloudConfigPackLoader final : public IConfigPackLoader<TPack>, public
         task.DownloadFailed(url);
       }
       done.Resolve();
-    });
+    };
+    _requestManager.Get(url, engine::WhileLives(*this, take));
     return done;
   }
 

@@ -342,5 +342,21 @@ TEST_F(BackendFilesTest, APackIsDownloadedAgainUntilItIsInUse) {
   EXPECT_EQ(backend.Last().Arguments["folderPath"], "configs_1_2_3_webgl");
 }
 
+TEST_F(BackendFilesTest, ALoginThatComesTooLateFindsNoPack) {
+  FakeBackend backend;
+  const engine::Promise<> login;
+  {
+    const auto utils = std::make_shared<const ConfigsUtils<FilePack>>(ConfigsSettings<FilePack>(),
+                                                                      [](FilePack) { return std::string(); });
+    ConfigsLoaderState<FilePack> state;
+    ConfigsPackProcessTask<FilePack> task(*utils, FilePack::Main);
+    BrainCloudConfigPackLoader<FilePack>(backend, Requests, utils, {1, 2, 3, 4}, [login] {
+      return login;
+    }).DownloadConfigPacks(state, task, FilePack::Main);
+  }
+  login.Resolve();  // nothing is left that could be told
+  EXPECT_TRUE(backend.Requests.empty());
+}
+
 }  // namespace
 }  // namespace VQ::Backend
