@@ -9,6 +9,7 @@
 #include "engine/sound/Sound.h"
 #include "game/state/LocaleController.h"
 #include "tests/game/GameDriver.h"
+#include "tools/look/Options.h"
 #include "tools/look/Overview.h"
 
 namespace {
@@ -22,31 +23,6 @@ constexpr const char* Usage =
     "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
     "    sounds (heard since the last time)\n"
     "  After the last line it takes last.png. Errors are said with the line that they came with.\n";
-
-struct Options {
-  std::string Script;
-  engine::Vector2 Size = {540, 960};
-  engine::Language Language = engine::Language::English;
-  std::filesystem::path Folder = "build/hand";
-};
-
-bool Read(const std::vector<std::string>& words, Options& options) {
-  for (size_t i = 0; i < words.size(); ++i) {
-    if (!words[i].starts_with("--")) {
-      options.Script = words[i];
-      continue;
-    }
-    if (i + 1 == words.size()) return false;
-    const std::string &name = words[i], &value = words[++i];
-    if (name == "--out")
-      options.Folder = value;
-    else if (name == "--size" && std::sscanf(value.c_str(), "%fx%f", &options.Size.X, &options.Size.Y) == 2)
-      continue;
-    else if (name != "--language" || !engine::Parse(value, options.Language))
-      return false;
-  }
-  return !options.Script.empty();
-}
 
 class Hand {
  public:
@@ -137,13 +113,13 @@ class Hand {
 }  // namespace
 
 int main(int argc, char** argv) {
-  Options options;
-  if (!Read({argv + 1, argv + argc}, options)) {
+  Options options{.Folder = "build/hand"};
+  if (!options.Read({argv + 1, argv + argc}) || options.Names.size() != 1) {
     std::fputs(Usage, stderr);
     return 2;
   }
   std::filesystem::create_directories(options.Folder);
-  std::ifstream script(options.Script);
+  std::ifstream script(options.Names.front());
   bool isGood = script.good();
   KeepConsoleLines();
   Hand hand(options);

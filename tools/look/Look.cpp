@@ -4,6 +4,7 @@
 #include "game/state/LocaleController.h"
 #include "game/ui/windows/WindowContentLoader.h"
 #include "tools/look/Faults.h"
+#include "tools/look/Options.h"
 #include "tools/look/Overview.h"
 #include "tools/look/Samples.h"
 
@@ -14,35 +15,6 @@ constexpr const char* Usage =
     "  Takes a picture of every scene and every window, or of those that are named: a sample, all samples of a "
     "window,\n"
     "  or any scene or template alone. tools/look/Samples.cpp lists the samples.\n";
-
-struct Options {
-  std::vector<std::string> Names;
-  engine::Vector2 Size = {540, 960};
-  engine::Language Language = engine::Language::English;
-  std::filesystem::path Folder = "build/look";
-};
-
-bool Read(const std::vector<std::string>& words, Options& options) {
-  for (size_t i = 0; i < words.size(); ++i) {
-    if (!words[i].starts_with("--")) {
-      options.Names.push_back(words[i]);
-      continue;
-    }
-    if (i + 1 == words.size()) return false;
-    const std::string& value = words[++i];
-    int width = 0, height = 0;
-    if (words[i - 1] == "--out")
-      options.Folder = value;
-    else if (words[i - 1] == "--language" && engine::Parse(value, options.Language))
-      continue;
-    else if (words[i - 1] == "--size" && std::sscanf(value.c_str(), "%dx%d", &width, &height) == 2 && width > 0 &&
-             height > 0)
-      options.Size = {static_cast<float>(width), static_cast<float>(height)};
-    else
-      return false;
-  }
-  return true;
-}
 
 // "ShopWindow" means "ShopWindow, tokens" too.
 bool IsMeant(const Sample& sample, const std::string& name) {
@@ -86,8 +58,8 @@ bool Take(const Sample& sample, const Options& options, Overview& overview) {
 }  // namespace
 
 int main(int argc, char** argv) {
-  Options options;
-  if (!Read({argv + 1, argv + argc}, options)) {
+  Options options{.Folder = "build/look"};
+  if (!options.Read({argv + 1, argv + argc})) {
     std::fputs(Usage, stderr);
     return 2;
   }
