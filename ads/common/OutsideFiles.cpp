@@ -19,17 +19,4 @@ bool IsPlainFileName(std::string_view name) {
   return !name.empty() && name != "." && name != ".." && name.find_first_of({"/\\\0", 3}) == name.npos;
 }
 
-std::string EscapeForUrl(std::string_view part) {
-  constexpr std::string_view plain = "-._~", digits = "0123456789ABCDEF";
-  std::string escaped;
-  for (const char c : part) {
-    const auto byte = static_cast<unsigned char>(c);
-    if (byte < 0x80 && (std::isalnum(byte) || plain.find(c) != plain.npos))
-      escaped += c;
-    else
-      escaped += {'%', digits[byte >> 4], digits[byte & 15]};
-  }
-  return escaped;
-}
-
 }  // namespace Tovarel::AdCommon

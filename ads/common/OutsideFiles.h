@@ -15,6 +15,5 @@ std::shared_ptr<engine::Sprite> DecodePicture(const std::string& bytes);
 
 // A name from outside that may become that of a file: one plain part of a path.
 bool IsPlainFileName(std::string_view name);
-std::string EscapeForUrl(std::string_view part);  // of a path or a query
 
 }  // namespace Tovarel::AdCommon

@@ -1,5 +1,7 @@
 #include "ads/network/CommonServiceManager.h"
 
+#include "engine/device/Device.h"
+
 namespace Tovarel::ZephrinAdNetwork {
 
 using AdCommon::CloseReason;
@@ -39,7 +41,7 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
   void Ask() {
     _services._users.Refresh();
     _services._analytics.TrySendInitializationEvent(_services._users.AdvertisingId());
-    if (_services._endpoints.SelectDomain().empty() || !RequestManager::IsOnline()) {
+    if (_services._endpoints.SelectDomain().empty() || !engine::Device::Current().IsOnline()) {
       _data.ErrorName = "NoConnection";
       return Fail(CloseReason::NotAvailable);
     }

@@ -6,6 +6,8 @@
 
 namespace Tovarel::ZephrinAdNetwork {
 
+inline constexpr std::string_view NetworkVersion = "1.3.12";  // as requests and reports name it
+
 // What a show was about, and what went wrong with it.
 struct AdData {
   std::string PlacementName = {}, CompanyId = {}, AdSetId = {}, CreativeType = {}, Url = {};

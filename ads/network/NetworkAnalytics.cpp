@@ -1,5 +1,6 @@
 #include "ads/network/NetworkAnalytics.h"
 
+#include "ads/network/IAdNetwork.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
@@ -30,7 +31,7 @@ void AnalyticsHandler::Send(std::string_view eventName, Json properties, WhenSen
                    {"event_type", eventName},
                    {"user_properties",
                     {{"project_name", _appName()},
-                     {"adnetwork_version", "1.3.12"},
+                     {"adnetwork_version", NetworkVersion},
                      {"game_version", VQ::ProjectContextResolver::Version().ClientVerString()},
                      {"user_id", _user.AdvertisingId()}}},
                    {"event_properties", std::move(properties)},
@@ -76,8 +77,7 @@ void AnalyticsHandler::Update() {
   _timer = 0;
   _checkInterval *= 2;
   if (_user.AdvertisingId().empty()) _user.Refresh();
-  if (engine::Device::Current().Reachability() != engine::Reachability::NotReachable)
-    TrySendInitializationEvent(_user.AdvertisingId());
+  if (engine::Device::Current().IsOnline()) TrySendInitializationEvent(_user.AdvertisingId());
 }
 
 RuntimeState& AnalyticsHandler::State() {
@@ -109,18 +109,15 @@ void AnalyticsHandler::SendAdWatchedEvent(std::string_view companyId, std::strin
 
 void AnalyticsHandler::SendAdCachedEvent(std::string_view companyId, std::string_view creativeId,
                                          std::string_view customCreativeId, const RequestTimings& timings) {
-  Json properties{
-      {"company_id", companyId}, {"creative_id", creativeId}, {"custom_creative_id", customCreativeId}};
+  Json properties{{"company_id", companyId}, {"creative_id", creativeId}, {"custom_creative_id", customCreativeId}};
   Add(properties, timings);
   Send("ad_cached", std::move(properties));
 }
 
 void AnalyticsHandler::SendAdFailedEvent(std::string_view reason, const CompletedRequestInfo& request,
                                          const RequestFlags& flags, const ErrorDto* error) {
-  Json properties{{"reason", reason},
-                  {"background", flags.Background},
-                  {"from_cache", flags.FromCache},
-                  {"url", request.Url}};
+  Json properties{
+      {"reason", reason}, {"background", flags.Background}, {"from_cache", flags.FromCache}, {"url", request.Url}};
   if (error && !error->ErrorName.empty()) properties["error_name"] = error->ErrorName;
   if (error && !error->ErrorDetails.empty())
     properties["error_details"] = CompactAndSplitStringFieldToChunks(error->ErrorDetails);

@@ -1,7 +1,6 @@
 #include "ads/network/RequestManager.h"
 
 #include "ads/network/UserDetection.h"
-#include "engine/device/Device.h"
 
 namespace Tovarel::ZephrinAdNetwork {
 namespace {
@@ -10,10 +9,6 @@ constexpr float IdleTimeout = 30;            // or a silent server would never b
 constexpr uint64_t MostTextBytes = 4 << 20;  // of what isn't written into a file
 
 }  // namespace
-
-bool RequestManager::IsOnline() {
-  return engine::Device::Current().Reachability() != engine::Reachability::NotReachable;
-}
 
 void RequestManager::Send(std::string operation, engine::HttpRequest request, Handler handler) {
   request.Headers.Set("User-Agent", DeviceDetector::UserAgent());

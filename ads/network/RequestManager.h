@@ -12,8 +12,6 @@ class RequestManager final : public engine::Living {
 
   explicit RequestManager(const AdCommon::AdCommonSettings& settings) : _settings(settings) {}
 
-  static bool IsOnline();
-
   // A failure is logged as that of `operation`.
   void Send(std::string operation, engine::HttpRequest request, Handler handler = {});
 

@@ -5,6 +5,7 @@
 #include <net/if.h>
 #include <unistd.h>
 
+#include "ads/network/IAdNetwork.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/device/Device.h"
@@ -15,8 +16,6 @@ namespace Tovarel::ZephrinAdNetwork {
 namespace {
 
 constexpr float AnswerSeconds = 30;
-
-bool IsOnline() { return engine::Device::Current().Reachability() != engine::Reachability::NotReachable; }
 
 bool IsAddress(const std::string& text) {
   in6_addr address{};
@@ -72,7 +71,8 @@ bool UserDetector::IsAdvertisingTrackingLimited() const {
 std::string DeviceDetector::Model() { return engine::Device::Current().Model(); }
 std::string DeviceDetector::OperationSystem() { return engine::Device::Current().OperatingSystem(); }
 std::string DeviceDetector::UserAgent() {
-  return "VQ/" + VQ::ProjectContextResolver::Version().ClientVerString() + " com.vq.adnetwork/1.3.12";
+  return engine::Format("VQ/{0} com.vq.adnetwork/{1}", VQ::ProjectContextResolver::Version().ClientVerString(),
+                        NetworkVersion);
 }
 
 // The address from outside
@@ -86,7 +86,7 @@ IpResolver::Environment IpResolver::Environment::Now() {
 void IpResolver::Update() {
   if (_settings.Platform.empty()) return;
   if (_state == State::Dirty) {
-    _state = IsOnline() ? State::InProgress : State::Idle;
+    _state = engine::Device::Current().IsOnline() ? State::InProgress : State::Idle;
     if (_state == State::InProgress) SendRequest();
   } else if (_state == State::Idle) {
     _idleSeconds += engine::Clock::UnscaledFrameSeconds();
@@ -118,7 +118,7 @@ void IpResolver::OnAnswer(const engine::HttpResponse& response) {
 void GeoResolver::Update() {
   if (_settings.Platform.empty() || _isAsking || !_countryCode.empty()) return;
   _idleSeconds += engine::Clock::UnscaledFrameSeconds();
-  if (_idleSeconds < GeoCheckMinInterval || !IsOnline()) return;
+  if (_idleSeconds < GeoCheckMinInterval || !engine::Device::Current().IsOnline()) return;
   _idleSeconds = 0;
   _isAsking = true;
   engine::Web::Send({.Url = _settings.Servers.IpToCountry + "/self", .Timeout = AnswerSeconds},

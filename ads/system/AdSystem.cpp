@@ -9,7 +9,7 @@ namespace {
 using AdCommon::AdUnit;
 using AdCommon::CloseReason;
 
-bool IsOnline() { return engine::Device::Current().Reachability() != engine::Reachability::NotReachable; }
+bool IsOnline() { return engine::Device::Current().IsOnline(); }
 
 }  // namespace
 

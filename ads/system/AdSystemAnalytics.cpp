@@ -3,7 +3,6 @@
 namespace Tovarel::AdSystem {
 namespace {
 
-constexpr std::string_view NetworkVersion = "1.3.12";
 constexpr std::array WatchCountEvents = {1, 5, 10, 25, 50, 100};
 
 }  // namespace
@@ -33,7 +32,7 @@ void AdSystemAnalytics::SendNetwork(const Watch& watch, const ZephrinAdNetwork::
         {"ad_set_id", ad.AdSetId},
         {"ad_module", true},
         {"ad_network", true},
-        {"ad_network_version", NetworkVersion},
+        {"ad_network_version", ZephrinAdNetwork::NetworkVersion},
         {"Click", 1},
         {"daily_count", watch.History.InternalCurrentDayWatchCount()},
         {"weekly_count", watch.History.InternalCurrentWeekWatchCount()}});

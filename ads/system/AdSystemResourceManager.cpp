@@ -90,7 +90,7 @@ void AdSystemResourceManager::Update(float seconds, bool mayDownload) {
 
 // Nothing is asked for without a network, nor in the first moments after it came back.
 bool AdSystemResourceManager::IsOnline() {
-  const bool isReachable = engine::Device::Current().Reachability() != engine::Reachability::NotReachable;
+  const bool isReachable = engine::Device::Current().IsOnline();
   if (isReachable && std::exchange(_waitsForInternet, false)) {
     if (!_isRemoteConfigLoaded) {
       _shouldLoadRemoteConfig = false;
@@ -105,7 +105,7 @@ bool AdSystemResourceManager::IsOnline() {
 
 std::string AdSystemResourceManager::RemoteUrl(std::string_view fileName) const {
   if (!_settings.IsRemoteAssetDownloadEnabled || !_settings.RemoteUrlCallback) return {};
-  return _settings.RemoteUrlCallback() + "/" + AdCommon::EscapeForUrl(fileName);
+  return _settings.RemoteUrlCallback() + "/" + engine::Web::Escape(fileName);
 }
 
 // --- The configuration

@@ -25,6 +25,8 @@ struct Device {
   std::function<bool(const std::string& address)> Open;         // http and https only; false when it was refused
   std::function<void()> Quit;
 
+  bool IsOnline() const { return Reachability() != engine::Reachability::NotReachable; }
+
   static Device& Current();
   // The answers of the machine itself.
   static Device Desktop();

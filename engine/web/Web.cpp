@@ -287,6 +287,21 @@ std::shared_ptr<HttpTransfer> Send(HttpRequest request, std::function<void(const
 
 void Script(std::function<HttpResponse(const HttpRequest&)> answer) { Now().Script = std::move(answer); }
 
+std::string Escape(std::string_view part) {
+  if (part.empty()) return {};  // the library would look for its end
+  std::unique_ptr<char, FreeWith<curl_free>> text(
+      curl_easy_escape(nullptr, part.data(), static_cast<int>(part.size())));
+  return text ? std::string(text.get()) : std::string();
+}
+
+std::string Unescape(std::string part) {
+  std::ranges::replace(part, '+', ' ');
+  int size = 0;
+  std::unique_ptr<char, FreeWith<curl_free>> text(
+      curl_easy_unescape(nullptr, part.data(), static_cast<int>(part.size()), &size));
+  return text ? std::string(text.get(), static_cast<size_t>(size)) : std::string();
+}
+
 }  // namespace Web
 
 void StartWeb() {

@@ -67,6 +67,10 @@ std::shared_ptr<HttpTransfer> Send(HttpRequest request, std::function<void(const
 // For tests: answers every request in place of the network; null brings the network back.
 void Script(std::function<HttpResponse(const HttpRequest&)> answer);
 
+// A part of an address: "1 + 1" is "1%20%2B%201" in it. A plain "+" is read as a blank.
+std::string Escape(std::string_view part);
+std::string Unescape(std::string part);
+
 }  // namespace Web
 
 void StartWeb();

@@ -1,8 +1,8 @@
 #include "framework/backend/BrainCloudConnector.h"
 
 #include "engine/base/Text.h"
+#include "engine/device/Device.h"
 #include "framework/core/TimeUtils.h"
-#include "framework/device/PlatformDetector.h"
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 
@@ -14,9 +14,7 @@ using engine::PromiseState;
 constexpr double IdleReconnectInterval = 600, RetryReconnectInterval = 15;  // seconds
 constexpr const char *Wrapper = "BrainCloudWrapper", *Identity = "BrainCloudIdentity";
 
-bool HasNetwork() {
-  return NetworkReachabilityDetector::GetNetworkReachability() != engine::Reachability::NotReachable;
-}
+bool HasNetwork() { return engine::Device::Current().IsOnline(); }
 
 template <class T>
 const T* As(const engine::ExceptionPtr& exception) {

@@ -1,6 +1,6 @@
 #include "framework/backend/ChatService.h"
 
-#include "framework/device/PlatformDetector.h"
+#include "engine/device/Device.h"
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 
@@ -90,8 +90,7 @@ void ChatService::Show(const ChannelMessage& message) {
 }
 
 void ChatService::Update() {
-  if (!_state || !_state->ShouldReconnect || _state->IsConnectionInProgress ||
-      NetworkReachabilityDetector::GetNetworkReachability() == engine::Reachability::NotReachable ||
+  if (!_state || !_state->ShouldReconnect || _state->IsConnectionInProgress || !engine::Device::Current().IsOnline() ||
       !_connectionTimer.UnscaledDeltaTick())
     return;
   const auto state = std::make_shared<ChannelState>(ChannelState{_state->ChannelId, _state->RecordedMessages});

@@ -1,28 +1,11 @@
 #include "framework/deep_links/DeepLinkService.h"
 
-#include <charconv>
-
+#include "engine/web/Web.h"
 #include "framework/log/Log.h"
 #include "framework/xml/EncodingUtils.h"
 
 namespace VQ::DeepLinkSupport {
 namespace {
-
-// As in an address: "%2B" is a "+", and "+" a blank.
-std::string Unescape(std::string_view text) {
-  std::string plain;
-  for (size_t i = 0; i < text.size(); ++i) {
-    unsigned char byte = 0;
-    if (text[i] == '%' && i + 2 < text.size() &&
-        std::from_chars(&text[i + 1], &text[i + 1] + 2, byte, 16).ptr == &text[i + 1] + 2) {
-      plain += static_cast<char>(byte);
-      i += 2;
-    } else {
-      plain += text[i] == '+' ? ' ' : text[i];
-    }
-  }
-  return plain;
-}
 
 void Report(std::string message, engine::ExceptionPtr inner = nullptr) {
   Log::TraceException(InvalidDeepLinkException(std::move(message), std::move(inner)), true);
@@ -57,7 +40,7 @@ void BaseDeepLinkService::Register(int32_t type, DeepLinkSetup setup) {
 
 void BaseDeepLinkService::TryHandleDeepLink(const std::string& value, bool coldStart) {
   if (value.empty()) return;
-  std::string base64 = Unescape(value);
+  const std::string base64 = engine::Web::Unescape(value);
   EncodingResult json = EncodingUtils::TryToDecodeStringFromBase64(base64);
   if (!json.Success()) {
     Report(engine::Format("Failed to decode data '{0}' from base64 (value: '{1}')", base64, value), json.Exception());

@@ -1,6 +1,7 @@
 #include "game/services/HelpshiftController.h"
 
 #include "engine/device/Device.h"
+#include "engine/web/Web.h"
 #include "framework/core/ProjectContext.h"
 #include "game/state/AbTestController.h"
 #include "game/state/FarmController.h"
@@ -11,26 +12,11 @@
 #include "game/values/LocaleUtils.h"
 
 namespace Verdalis {
-namespace {
-
-std::string EscapeForUrl(std::string_view text) {
-  constexpr std::string_view Digits = "0123456789ABCDEF";
-  std::string escaped;
-  for (char c : text) {
-    const auto byte = static_cast<unsigned char>(c);
-    if (byte < 128 && (std::isalnum(byte) || std::string_view("-._~").find(c) != std::string_view::npos))
-      escaped += c;
-    else
-      escaped.append({'%', Digits[byte >> 4], Digits[byte & 15]});
-  }
-  return escaped;
-}
-
-}  // namespace
 
 void SupportPage::Open(std::string_view page, const std::string& language, const IssueFields& fields) const {
   std::string address = engine::Format("https://{0}/{1}?language={2}", _domainName, page, language);
-  for (const IssueField& each : fields) address += "&" + EscapeForUrl(each.Key) + "=" + EscapeForUrl(each.Value);
+  for (const IssueField& each : fields)
+    address += "&" + engine::Web::Escape(each.Key) + "=" + engine::Web::Escape(each.Value);
   engine::Device::Current().Open(address);
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "framework/device/PlatformDetector.h"
+#include "engine/device/Device.h"
 #include "framework/events/EventBus.h"
 
 namespace Verdalis {
@@ -8,9 +8,7 @@ namespace Verdalis {
 // Looks every frame whether the network can be reached, from its first use on.
 class InternetConnection final : public VQ::SingleBehaviour<InternetConnection> {
  public:
-  static bool Available() {
-    return VQ::NetworkReachabilityDetector::GetNetworkReachability() != engine::Reachability::NotReachable;
-  }
+  static bool Available() { return engine::Device::Current().IsOnline(); }
   VQ::EventBus<bool> InternetAvailabilityChanged;
 
  protected:
