@@ -7,7 +7,6 @@
 #include "engine/drawing/Screen.h"
 #include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
-#include "engine/frames/Promise.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
 #include "engine/objects/Packages.h"
@@ -28,7 +27,6 @@ bool Start(const Settings& settings) {
   StartWeb();
 
   // Within a pass, rooms have their turns in this order.
-  StartMainThreadQueue();
   StartRoutines();  // what a destroyed object runs ends before its memory goes
   StartTweens();
   StartObjects();

@@ -40,11 +40,6 @@ void AdVideoPlayer::Open(std::string bytes) {
   }
 }
 
-void AdVideoPlayer::SetMuted(bool isMuted) {
-  engine::SoundGroup& group = *Sound->Group;
-  group.SetVolume(group.VolumeParameter, isMuted ? engine::SoundGroup::Silence : 0);
-}
-
 void AdVideoPlayer::WhenUpdated() {
   if (!_isPlaying) return;
   if (!_error.empty()) return End(_error, false);

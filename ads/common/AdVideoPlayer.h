@@ -22,7 +22,7 @@ class AdVideoPlayer final : public engine::Component {
 
   void Play(const std::string& url, float prepareTimeOut);  // a file on the device, or an address
   float Length() const { return _film ? static_cast<float>(_film->Seconds()) : 0; }
-  void SetMuted(bool isMuted);
+  void SetMuted(bool isMuted) { Sound->Group->SetMuted(isMuted); }
 
  protected:
   void WhenUpdated() override;

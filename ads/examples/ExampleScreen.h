@@ -34,13 +34,13 @@ class ExampleScreen : public engine::Component {
       if (IsWanted(type)) engine::Console::Write(type, "Ads", message);
     }
   };
-  void Mute(bool isMuted) { AudioMixer->SetVolume("Volume", isMuted ? engine::SoundGroup::Silence : 0); }
 
   Logger _logger;
 
  protected:
   const AdCommon::AdCommonSettings _commonSettings{
-      .Logger = _logger, .BackgroundMuteCallback = engine::WhileLives(*this, [this](bool isMuted) { Mute(isMuted); })};
+      .Logger = _logger,
+      .BackgroundMuteCallback = engine::WhileLives(*this, [this](bool isMuted) { AudioMixer->SetMuted(isMuted); })};
   std::optional<AdCommon::AdWindowManager> _windows;
 };
 

@@ -54,7 +54,6 @@ DateTime LocalNow() {
   return UtcNow() + TimeSpan{local.tm_gmtoff * TimeSpan::PerSecond};
 }
 
-float TimeScale() { return Now().Scale; }
 void SetTimeScale(float scale) { Now().Scale = scale; }
 
 void BeginFrame(float unscaledSeconds) {

@@ -15,7 +15,6 @@ double SinceStart();  // never 0, goes on during a pause and while the machine s
 DateTime UtcNow();
 DateTime LocalNow();
 
-float TimeScale();
 void SetTimeScale(float scale);
 
 void BeginFrame(float unscaledSeconds);  // the frame loop's

@@ -10,10 +10,6 @@ Tween FadeTo(Graphic& graphic, float alpha, float seconds) {
   return TweenTo(
       graphic, [&] { return graphic.Color.A; }, [&](float value) { graphic.Color.A = value; }, alpha, seconds);
 }
-Tween FillTo(Image& image, float fill, float seconds) {
-  return TweenTo(
-      image, [&] { return image.Fill; }, [&](float value) { image.Fill = value; }, fill, seconds);
-}
 Tween ValueTo(Slider& slider, float value, float seconds) {
   return TweenTo(
       slider, [&] { return slider.Value(); }, [&](float now) { slider.SetValue(now); }, value, seconds);
@@ -28,10 +24,6 @@ Tween Shake(Layout& layout, Vector2 strength, float seconds, Swings swings) {
   return TweenPunch(
       layout, [&] { return layout.AnchoredPosition(); }, [&](Vector2 value) { layout.SetAnchoredPosition(value); },
       strength, seconds, swings);
-}
-Tween SizeTo(Layout& layout, Vector2 size, float seconds) {
-  return TweenTo(
-      layout, [&] { return layout.Size(); }, [&](Vector2 value) { layout.SetSize(value); }, size, seconds);
 }
 
 Tween ScrollTo(ScrollArea& area, Vector2 position, float seconds) {

@@ -11,12 +11,10 @@ namespace engine {
 
 Tween FadeTo(Group& group, float alpha, float seconds);
 Tween FadeTo(Graphic& graphic, float alpha, float seconds);
-Tween FillTo(Image& image, float fill, float seconds);
 Tween ValueTo(Slider& slider, float value, float seconds);
 
 Tween MoveTo(Layout& layout, Vector2 anchoredPosition, float seconds);
 Tween Shake(Layout& layout, Vector2 strength, float seconds, Swings swings = {});
-Tween SizeTo(Layout& layout, Vector2 size, float seconds);
 
 Tween ScrollTo(ScrollArea& area, Vector2 position, float seconds);
 Tween ScrollHorizontallyTo(ScrollArea& area, float position, float seconds);

@@ -69,12 +69,4 @@ void Graphic::Describe(Fields& f) {
   f("CatchesPointer", CatchesPointer);
 }
 
-void MeshGraphic::Draw(Painter& painter) {
-  Mesh mesh;
-  Fill(mesh);
-  const Matrix& toWorld = Owner().ToWorld();
-  for (Vertex& each : mesh.Vertices) each.Position = toWorld.Apply(each.Position);
-  painter.Draw(nullptr, mesh.Vertices, mesh.Indices);
-}
-
 }  // namespace engine

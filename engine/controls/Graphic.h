@@ -44,18 +44,4 @@ class Graphic : public Drawable {
   Handle<Control> _control;  // whose face it is
 };
 
-struct Mesh {
-  std::vector<Vertex> Vertices;  // in the graphic's own space
-  std::vector<int> Indices;      // three for each triangle
-};
-
-// Fills its rectangle with triangles of its own.
-class MeshGraphic : public Graphic {
- public:
-  void Draw(Painter& painter) override;
-
- protected:
-  virtual void Fill(Mesh& mesh) = 0;
-};
-
 }  // namespace engine

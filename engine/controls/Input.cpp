@@ -80,7 +80,6 @@ Vector2 FromMouse(int x, int y) { return Screen::FromWindow({static_cast<float>(
 
 Vector2 PointerPosition() { return Now().Pointer; }
 bool IsPointerPressed() { return Now().IsPressed; }
-bool IsPointerHeld() { return Now().IsHeld; }
 bool IsPointerReleased() { return Now().IsReleased; }
 const std::vector<Finger>& Fingers() { return Now().Pinching.empty() ? Now().Fingers : Now().Pinching; }
 void SetMultiTouch(bool isOn) { Now().HasMultiTouch = isOn; }

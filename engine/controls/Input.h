@@ -19,8 +19,7 @@ namespace Input {
 
 // The first finger.
 Vector2 PointerPosition();
-bool IsPointerPressed();  // in this frame
-bool IsPointerHeld();
+bool IsPointerPressed();   // in this frame
 bool IsPointerReleased();  // in this frame
 
 // All fingers on the screen. Turning the mouse wheel moves two of them apart or together.

@@ -8,12 +8,6 @@ void Label::SetText(std::string text) {
   Bounds().ContentChanged();
 }
 
-void Label::SetStyle(TextStyle style) {
-  if (_block.Style == style) return;
-  _block.Style = std::move(style);
-  Bounds().ContentChanged();
-}
-
 TextBlock::Fit Label::Fit() const { return _block.FitInto(Bounds().LocalRect()); }
 
 Vector2 Label::NaturalSize() const { return _block.PreferredSize(_block.Style.Wraps ? Bounds().Size().X : 0); }

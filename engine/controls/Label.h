@@ -11,7 +11,6 @@ class Label : public Graphic, public SizeSource {
   const std::string& Text() const { return _block.Text; }
   void SetText(std::string text);
   const TextStyle& Style() const { return _block.Style; }
-  void SetStyle(TextStyle style);
   TextBlock::Fit Fit() const;  // in its rectangle
 
   Vector2 NaturalSize() const override;

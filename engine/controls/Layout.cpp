@@ -140,11 +140,6 @@ Vector2 Layout::ToLocal(Vector2 worldPoint) const { return Owner().ToWorld().Inv
 
 bool Layout::Contains(Vector2 worldPoint) const { return LocalRect().Contains(ToLocal(worldPoint)); }
 
-bool Layout::ContainsScreenPoint(Vector2 screenPoint) const {
-  const Camera* camera = Canvas::CameraOf(Owner());
-  return camera && Contains(camera->ToWorld(screenPoint));
-}
-
 void Layout::EnsurePlaced() {
   Arranger::Settle();
   Place(Owner(), AnchorPoint() + _position);

@@ -58,7 +58,6 @@ class Layout : public Component, public Placer {
   Rect WorldRect() const;                       // the upright one around the corners
   Vector2 ToLocal(Vector2 worldPoint) const;
   bool Contains(Vector2 worldPoint) const;
-  bool ContainsScreenPoint(Vector2 screenPoint) const;  // seen through its canvas's camera
 
   // The content's size is another one, so that whoever arranges it has to look again.
   void ContentChanged();

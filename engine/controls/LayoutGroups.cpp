@@ -60,23 +60,6 @@ void Arranger::WhenDisabled() {
   if (_own) std::erase(_own->_arrangers, this);
 }
 
-void Arranger::Changed() {
-  if (_own) _own->ContentChanged();
-}
-
-void LayoutGroup::SetPadding(const Border& padding) {
-  _padding = padding;
-  Changed();
-}
-void LayoutGroup::SetSpacing(Vector2 spacing) {
-  _spacing = spacing;
-  Changed();
-}
-void LayoutGroup::SetAlign(const Anchors& align) {
-  _align = align;
-  Changed();
-}
-
 std::vector<Layout*> LayoutGroup::Items() const {
   std::vector<Layout*> items;
   for (Object* each : Owner().Children())
@@ -89,11 +72,7 @@ void LayoutGroup::Put(Layout& item, Rect place) const {
   item.PutPivot(Layout::Of(&Owner())->LocalRect().Min() + place.Min() + item.Pivot() * place.Size());
 }
 
-void LayoutGroup::Describe(Fields& f) {
-  f("Padding", _padding);
-  f("Spacing", _spacing);
-  f("Align", _align);
-}
+void LayoutGroup::Describe(Fields& f){FIELDS(f, Padding, Spacing, Align)}
 
 Vector2 LineGroup::NaturalSize() const {
   Vector2 size;
@@ -103,40 +82,34 @@ Vector2 LineGroup::NaturalSize() const {
     size.*_along += own.*_along;
     size.*_across = std::max(size.*_across, own.*_across);
   }
-  if (!items.empty()) size.*_along += _spacing.*_along * static_cast<float>(items.size() - 1);
-  return size + Vector2{_padding.Left + _padding.Right, _padding.Bottom + _padding.Top};
+  if (!items.empty()) size.*_along += Spacing.*_along * static_cast<float>(items.size() - 1);
+  return size + Vector2{Padding.Left + Padding.Right, Padding.Bottom + Padding.Top};
 }
 
 void LineGroup::Arrange(Layout& own) {
   std::vector<Layout*> items = Items();
   if (items.empty()) return;
   bool isVertical = _along == &Vector2::Y;
-  Vector2 room = own.Size(), free = room - NaturalSize(), span = _align.Max - _align.Min;
+  Vector2 room = own.Size(), free = room - NaturalSize(), span = Align.Max - Align.Min;
   float growth = span.*_along > 0 ? free.*_along / static_cast<float>(items.size()) : 0;
-  float lean = isVertical ? 1 - _align.Min.Y : _align.Min.X;
-  float at = (isVertical ? _padding.Top : _padding.Left) + (span.*_along > 0 ? 0 : free.*_along * lean);
-  float acrossRoom = isVertical ? room.X - _padding.Left - _padding.Right : room.Y - _padding.Bottom - _padding.Top;
+  float lean = isVertical ? 1 - Align.Min.Y : Align.Min.X;
+  float at = (isVertical ? Padding.Top : Padding.Left) + (span.*_along > 0 ? 0 : free.*_along * lean);
+  float acrossRoom = isVertical ? room.X - Padding.Left - Padding.Right : room.Y - Padding.Bottom - Padding.Top;
   for (Layout* each : items) {
     Vector2 size = each->Size(), corner;
     size.*_along += growth;
     if (span.*_across > 0) size.*_across = acrossRoom;
     corner.*_along = isVertical ? room.Y - at - size.Y : at;
-    corner.*_across =
-        (isVertical ? _padding.Left : _padding.Bottom) + (acrossRoom - size.*_across) * _align.Min.*_across;
+    corner.*_across = (isVertical ? Padding.Left : Padding.Bottom) + (acrossRoom - size.*_across) * Align.Min.*_across;
     Put(*each, {corner.X, corner.Y, size.X, size.Y});
-    at += size.*_along + _spacing.*_along;
+    at += size.*_along + Spacing.*_along;
   }
 }
 
-void GridGroup::SetColumns(int columns) {
-  _columns = columns;
-  Changed();
-}
-
 int GridGroup::ColumnCount() const {
-  if (_columns > 0) return _columns;
-  float room = Layout::Of(&Owner())->Size().X - _padding.Left - _padding.Right;
-  return std::max(1, static_cast<int>((room + _spacing.X) / std::max(1.0f, _cellSize.X + _spacing.X)));
+  if (Columns > 0) return Columns;
+  float room = Layout::Of(&Owner())->Size().X - Padding.Left - Padding.Right;
+  return std::max(1, static_cast<int>((room + Spacing.X) / std::max(1.0f, CellSize.X + Spacing.X)));
 }
 
 Vector2 GridGroup::NaturalSize() const {
@@ -144,41 +117,31 @@ Vector2 GridGroup::NaturalSize() const {
   auto length = [](int cells, float cell, float spacing) {
     return cells == 0 ? 0 : static_cast<float>(cells) * (cell + spacing) - spacing;
   };
-  return {length(std::min(count, columns), _cellSize.X, _spacing.X) + _padding.Left + _padding.Right,
-          length(rows, _cellSize.Y, _spacing.Y) + _padding.Bottom + _padding.Top};
+  return {length(std::min(count, columns), CellSize.X, Spacing.X) + Padding.Left + Padding.Right,
+          length(rows, CellSize.Y, Spacing.Y) + Padding.Bottom + Padding.Top};
 }
 
 void GridGroup::Arrange(Layout& own) {
-  Vector2 room = own.Size(), free = room - NaturalSize(), step = _cellSize + _spacing;
-  float left = _padding.Left + free.X * _align.Min.X, top = room.Y - _padding.Top - free.Y * (1 - _align.Min.Y);
+  Vector2 room = own.Size(), free = room - NaturalSize(), step = CellSize + Spacing;
+  float left = Padding.Left + free.X * Align.Min.X, top = room.Y - Padding.Top - free.Y * (1 - Align.Min.Y);
   int column = 0, row = 0, columns = ColumnCount();
   for (Layout* each : Items()) {
-    Put(*each, {left + step.X * static_cast<float>(column), top - step.Y * static_cast<float>(row) - _cellSize.Y,
-                _cellSize.X, _cellSize.Y});
+    Put(*each, {left + step.X * static_cast<float>(column), top - step.Y * static_cast<float>(row) - CellSize.Y,
+                CellSize.X, CellSize.Y});
     if (++column == columns) column = 0, ++row;
   }
 }
 
 void GridGroup::Describe(Fields& f) {
   LayoutGroup::Describe(f);
-  f("CellSize", _cellSize);
-  f("Columns", _columns);
-}
-
-void SizeFitter::SetFit(bool width, bool height) {
-  _width = width;
-  _height = height;
-  Changed();
+  FIELDS(f, CellSize, Columns)
 }
 
 void SizeFitter::Arrange(Layout& own) {
   Vector2 wish = own.NaturalSize(), size = own.Size();
-  own.SetSize({_width ? wish.X : size.X, _height ? wish.Y : size.Y});
+  own.SetSize({Width ? wish.X : size.X, Height ? wish.Y : size.Y});
 }
 
-void SizeFitter::Describe(Fields& f) {
-  f("Width", _width);
-  f("Height", _height);
-}
+void SizeFitter::Describe(Fields& f) { FIELDS(f, Width, Height) }
 
 }  // namespace engine

@@ -5,8 +5,8 @@
 
 namespace engine {
 
-// Arranges a rectangle or what is in it whenever something has changed on which that depends. While it is switched off,
-// everything stays as it is.
+// Arranges a rectangle or what is in it whenever something has changed on which that depends, its own settings
+// excepted: they are the content's. While it is switched off, everything stays as it is.
 class Arranger : public Component {
  public:
   // Brings everything that waits to be arranged up to date. Whoever reads a rectangle gets it done.
@@ -16,7 +16,6 @@ class Arranger : public Component {
   virtual void Arrange(Layout& own) = 0;
   void WhenEnabled() override;
   void WhenDisabled() override;
-  void Changed();  // one of its settings
 
  private:
   friend class Layout;
@@ -28,18 +27,14 @@ class Arranger : public Component {
 // which `Align` spans: there it fills the group.
 class LayoutGroup : public Arranger, public SizeSource {
  public:
-  void SetPadding(const Border& padding);
-  void SetSpacing(Vector2 spacing);
-  void SetAlign(const Anchors& align);
+  Border Padding;
+  Vector2 Spacing;
+  Anchors Align{{0, 1}};
   void Describe(Fields& f) override;
 
  protected:
   std::vector<Layout*> Items() const;
   void Put(Layout& item, Rect place) const;  // relative to the lower left corner of the group's rectangle
-
-  Border _padding;
-  Vector2 _spacing;
-  Anchors _align{{0, 1}};
 };
 
 class LineGroup : public LayoutGroup {
@@ -66,7 +61,8 @@ class VerticalGroup : public LineGroup {  // from the top
 // Rows of cells of one size, filled from the upper left.
 class GridGroup : public LayoutGroup {
  public:
-  void SetColumns(int columns);  // 0: as many as the width holds
+  Vector2 CellSize{100, 100};
+  int Columns = 0;  // 0: as many as the width holds
   Vector2 NaturalSize() const override;
   void Describe(Fields& f) override;
 
@@ -75,21 +71,16 @@ class GridGroup : public LayoutGroup {
 
  private:
   int ColumnCount() const;
-  Vector2 _cellSize{100, 100};
-  int _columns = 0;
 };
 
 // Gives its rectangle the size that its content would like to have.
 class SizeFitter : public Arranger {
  public:
-  void SetFit(bool width, bool height);
+  bool Width = true, Height = true;  // which of the two it sets
   void Describe(Fields& f) override;
 
  protected:
   void Arrange(Layout& own) override;
-
- private:
-  bool _width = true, _height = true;
 };
 
 }  // namespace engine

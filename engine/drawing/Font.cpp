@@ -31,11 +31,6 @@ void Font::Describe(Fields& f) {
   f("Fallbacks", _fallbacks, {.Optional = true});
 }
 
-void Font::SetFallbacks(std::vector<std::shared_ptr<Font>> fallbacks) {
-  _fallbacks = std::move(fallbacks);
-  ++Now().Version;
-}
-
 int Font::Version() { return Now().Version; }
 
 std::shared_ptr<Font> Font::Default() {

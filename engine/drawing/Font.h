@@ -14,9 +14,8 @@ class Font : public DataAsset {
   std::string File;  // below the content folder
 
   const std::vector<std::shared_ptr<Font>>& Fallbacks() const { return _fallbacks; }
-  void SetFallbacks(std::vector<std::shared_ptr<Font>> fallbacks);  // texts lay themselves out anew
 
-  static int Version();  // another number after each change of fallbacks
+  static int Version();  // another number after all fonts were closed
 
   // What a text without a font uses.
   static std::shared_ptr<Font> Default();

@@ -1,32 +1,6 @@
 #include "engine/frames/Promise.h"
 
-#include <mutex>
-
-#include "engine/frames/Frames.h"
-
 namespace engine {
-namespace {
-
-struct Queue {
-  std::mutex Lock;
-  std::vector<std::function<void()>> Waiting;
-};
-
-Queue& MainThreadQueue() {
-  static auto* queue = new Queue;  // outlives every thread that still works at the end
-  return *queue;
-}
-
-void RunWaiting() {
-  std::vector<std::function<void()>> waiting;
-  {
-    std::lock_guard guard(MainThreadQueue().Lock);
-    waiting.swap(MainThreadQueue().Waiting);
-  }
-  for (auto& each : waiting) Guarded(each);
-}
-
-}  // namespace
 
 Promise<> All(const std::vector<Promise<>>& promises) {
   Promise<> all;
@@ -41,12 +15,5 @@ Promise<> All(const std::vector<Promise<>>& promises) {
     });
   return all;
 }
-
-void RunOnMainThread(std::function<void()> act) {
-  std::lock_guard guard(MainThreadQueue().Lock);
-  MainThreadQueue().Waiting.push_back(std::move(act));
-}
-
-void StartMainThreadQueue() { Frames::Each().Input.Add(&RunWaiting); }
 
 }  // namespace engine

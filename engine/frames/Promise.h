@@ -185,9 +185,4 @@ Promise<T> First(const std::vector<Promise<T>>& promises) {
   return first;
 }
 
-// Runs on the main thread, at the start of its next frame. Any thread may call it.
-void RunOnMainThread(std::function<void()> act);
-
-void StartMainThreadQueue();  // the engine's start calls it
-
 }  // namespace engine

@@ -29,14 +29,14 @@ struct Tween::Node {
   int Loops = 1;
   engine::Ease Ease = engine::Ease::OutQuad;
   bool IsRelative = false, IsNested = false, AutoKill = true;
-  std::function<void()> Started, Played, Paused, Updated, Completed;
+  std::function<void()> Started, Completed;
 
   // As it runs.
   double Elapsed = 0;
   Change Apply;
   int Loop = 0;
   int Turn = 0;  // another number after each call that moves it or ends it
-  bool IsPlaying = true, HasPlayed = false, HasStarted = false, IsComplete = false, IsKilled = false;
+  bool IsPlaying = true, HasStarted = false, IsComplete = false, IsKilled = false;
   bool EndsWithLoop = false;
 
   // One walk through it; ends when a callback stops, moves or kills what is walked, or destroys its owner.
@@ -55,11 +55,8 @@ struct Tween::Node {
   Ticks LoopLength() const { return Length == 0 && Loops < 0 ? Slice : Length; }
   Ticks Total() const { return Delay + Length * std::max(Loops, 1); }
 
-  static void Tell(const std::function<void()>& callback) {
-    if (callback) Guarded(callback);
-  }
   static void Tell(const std::function<void()>& callback, const Walk& walk) {
-    if (walk.WithCallbacks) Tell(callback);
+    if (callback && walk.WithCallbacks) Guarded(callback);
   }
 
   void GoTo(Ticks moment, const Walk& walk);
@@ -81,10 +78,6 @@ void Tween::Node::GoTo(Ticks moment, const Walk& walk) {
     Tell(Started, walk);
     if (!walk.GoesOn() || !IsAlive()) return;
   }
-  if (this == &walk.Root && !std::exchange(HasPlayed, true)) {
-    Tell(Played, walk);
-    if (!walk.GoesOn()) return;
-  }
 
   moment = std::max<Ticks>(moment, 0);
   const Ticks length = LoopLength();
@@ -98,8 +91,6 @@ void Tween::Node::GoTo(Ticks moment, const Walk& walk) {
   }
   Ticks inLoop = std::min(moment - loop * length, length);
   GoInLoop(inLoop, walk);
-  if (!walk.GoesOn()) return;
-  Tell(Updated, walk);
   if (!walk.GoesOn() || Loop < last || inLoop < length || IsComplete) return;
   IsComplete = true;
   IsPlaying = false;
@@ -139,7 +130,7 @@ void Tween::Node::PutBack() {
   if (HasStarted && Apply && IsAlive()) Guarded([&] { Apply(0); });
   Elapsed = 0;
   Loop = 0;
-  HasPlayed = HasStarted = IsComplete = EndsWithLoop = false;
+  HasStarted = IsComplete = EndsWithLoop = false;
 }
 
 class TweenList {
@@ -204,9 +195,6 @@ Tween& Tween::SetRelative() { return Set(&Node::IsRelative, true); }
 Tween& Tween::SetOwner(const Living& owner) { return Set(&Node::Owner, LifeSign(&owner)); }
 Tween& Tween::SetAutoKill(bool autoKill) { return Set(&Node::AutoKill, autoKill); }
 Tween& Tween::OnStart(std::function<void()> act) { return Set(&Node::Started, std::move(act)); }
-Tween& Tween::OnPlay(std::function<void()> act) { return Set(&Node::Played, std::move(act)); }
-Tween& Tween::OnPause(std::function<void()> act) { return Set(&Node::Paused, std::move(act)); }
-Tween& Tween::OnUpdate(std::function<void()> act) { return Set(&Node::Updated, std::move(act)); }
 Tween& Tween::OnComplete(std::function<void()> act) { return Set(&Node::Completed, std::move(act)); }
 
 bool Tween::IsAlive() const { return _node && _node->IsAlive(); }
@@ -218,18 +206,14 @@ void Tween::Play() {
 }
 
 void Tween::Pause() {
-  if (!IsPlaying()) return;
-  std::shared_ptr<Node> node = _node;  // the callback may let the last handle go
-  node->IsPlaying = node->HasPlayed = false;
-  Node::Tell(node->Paused);
+  if (IsAlive()) _node->IsPlaying = false;
 }
 
 void Tween::Rewind() {
   if (!IsAlive()) return;
-  std::shared_ptr<Node> node = _node;
-  ++node->Turn;
-  node->PutBack();
-  Tween(node).Pause();
+  ++_node->Turn;
+  _node->PutBack();
+  _node->IsPlaying = false;
 }
 
 void Tween::Restart() {

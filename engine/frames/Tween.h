@@ -20,16 +20,13 @@ class Tween {
   explicit operator bool() const { return IsAlive(); }
 
   // --- How it runs; said before it starts.
-  Tween& SetEase(Ease ease);             // OutQuad for a step, Linear for a sequence
-  Tween& SetDelay(float seconds);        // before the first loop only
-  Tween& SetLoops(int count);            // each begins as the first did; -1: endless, once inside a sequence
-  Tween& SetRelative();                  // the end value counts from the start value
-  Tween& SetOwner(const Living& owner);  // ends with this one, too
-  Tween& SetAutoKill(bool autoKill);     // off: stays after its end and can be restarted
-  Tween& OnStart(std::function<void()> act);  // at each start, after the delay
-  Tween& OnPlay(std::function<void()> act);   // also when it goes on after a pause
-  Tween& OnPause(std::function<void()> act);
-  Tween& OnUpdate(std::function<void()> act);
+  Tween& SetEase(Ease ease);                     // OutQuad for a step, Linear for a sequence
+  Tween& SetDelay(float seconds);                // before the first loop only
+  Tween& SetLoops(int count);                    // each begins as the first did; -1: endless, once inside a sequence
+  Tween& SetRelative();                          // the end value counts from the start value
+  Tween& SetOwner(const Living& owner);          // ends with this one, too
+  Tween& SetAutoKill(bool autoKill);             // off: stays after its end and can be restarted
+  Tween& OnStart(std::function<void()> act);     // at each start, after the delay
   Tween& OnComplete(std::function<void()> act);  // after the last loop
 
   // --- Without effect on one that was killed, and `Play` on one that has finished.

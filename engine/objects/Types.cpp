@@ -27,11 +27,6 @@ T Make(std::string_view name) {
 void AddComponent(std::string_view name, std::unique_ptr<Component> (*make)()) { Add(name, make); }
 void AddAsset(std::string_view name, std::shared_ptr<DataAsset> (*make)()) { Add(name, make); }
 bool HasComponent(std::string_view name) { return Makers<std::unique_ptr<Component>>().contains(name); }
-std::vector<std::string> ComponentNames() {
-  std::vector<std::string> names;
-  for (const auto& [name, make] : Makers<std::unique_ptr<Component>>()) names.push_back(name);
-  return names;
-}
 std::unique_ptr<Component> MakeComponent(std::string_view name) { return Make<std::unique_ptr<Component>>(name); }
 std::shared_ptr<DataAsset> MakeAsset(std::string_view name) { return Make<std::shared_ptr<DataAsset>>(name); }
 

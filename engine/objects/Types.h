@@ -16,7 +16,6 @@ namespace Types {
 void AddComponent(std::string_view name, std::unique_ptr<Component> (*make)());
 void AddAsset(std::string_view name, std::shared_ptr<DataAsset> (*make)());
 bool HasComponent(std::string_view name);
-std::vector<std::string> ComponentNames();
 std::unique_ptr<Component> MakeComponent(std::string_view name);  // null for an unknown one
 std::shared_ptr<DataAsset> MakeAsset(std::string_view name);
 

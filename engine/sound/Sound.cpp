@@ -29,9 +29,7 @@ struct Voice {
   }
   void Halt() const { Streams ? Mix_HaltMusic() : Mix_HaltChannel(Channel); }
   void ApplyVolume() const {
-    float decibels = Group ? Group->Volume() : 0;
-    float share = decibels <= SoundGroup::Silence ? 0 : std::pow(10.0f, decibels / 20);
-    int volume = static_cast<int>(std::lround(share * MIX_MAX_VOLUME));
+    int volume = Group && Group->IsMuted() ? 0 : MIX_MAX_VOLUME;
     Streams ? Mix_VolumeMusic(volume) : Mix_Volume(Channel, volume);
   }
 };
@@ -142,14 +140,10 @@ const std::shared_ptr<_Mix_Music>& SoundClip::Stream() {
   return Keep(_stream, Mix_LoadMUS_RW(file, 1), &Mix_FreeMusic, *this);
 }
 
-void SoundGroup::Describe(Fields& f) { FIELDS(f, VolumeParameter) }
-
-bool SoundGroup::SetVolume(std::string_view parameter, float decibels) {
-  if (parameter != VolumeParameter) return false;
-  _decibels = decibels;
+void SoundGroup::SetMuted(bool isMuted) {
+  _isMuted = isMuted;
   for (const Voice& voice : Now().Voices)
     if (voice.Group.get() == this) voice.ApplyVolume();
-  return true;
 }
 
 void SoundSource::Describe(Fields& f) {

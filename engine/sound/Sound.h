@@ -28,19 +28,14 @@ class SoundClip : public Asset {
   std::shared_ptr<_Mix_Music> _stream;
 };
 
-// Sources that get louder and softer together. The volume is set by the name that the content gives it.
+// Sources that are silenced together.
 class SoundGroup : public DataAsset {
  public:
-  static constexpr float Silence = -80;
-
-  std::string VolumeParameter;
-
-  void Describe(Fields& f) override;
-  bool SetVolume(std::string_view parameter, float decibels);  // false when the volume has another name
-  float Volume() const { return _decibels; }
+  void SetMuted(bool isMuted);
+  bool IsMuted() const { return _isMuted; }
 
  private:
-  float _decibels = 0;
+  bool _isMuted = false;
 };
 
 // Plays clips while it is active: any number of them once, and one that can last.

@@ -26,11 +26,9 @@ void AudioSettings::UpdateVideoAdMute(bool isMuted) {
 
 void AudioSettings::Apply() const {
   const auto& settings = Player<SettingsController>();
-  const auto set = [this](engine::SoundGroup& group, bool isOn) {
-    group.SetVolume(group.VolumeParameter, isOn && _appFocus && !_videoAd ? 0 : engine::SoundGroup::Silence);
-  };
-  set(*_musicGroup, settings.MusicEnabled());
-  set(*_effectsGroup, settings.SoundsEnabled());
+  const bool isSilent = !_appFocus || _videoAd;
+  _musicGroup->SetMuted(isSilent || !settings.MusicEnabled());
+  _effectsGroup->SetMuted(isSilent || !settings.SoundsEnabled());
 }
 
 }  // namespace Verdalis

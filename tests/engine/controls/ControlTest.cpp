@@ -221,14 +221,10 @@ TEST_F(ScrollTest, IsTweenedAsAllOfTheUi) {
   Image& image = *content.Get<Image>();
   FadeTo(group, 0.5f, 1);
   FadeTo(image, 0, 1);
-  FillTo(image, 0.25f, 1);
-  SizeTo(content, {800, 1200}, 1);
   ScrollHorizontallyTo(area, 1, 1.5f);
   play.Run(1.6f);
   EXPECT_EQ(group.Alpha(), 0.5f);
   EXPECT_EQ(image.Color.A, 0);
-  EXPECT_EQ(image.Fill, 0.25f);
-  EXPECT_EQ(content.Size(), (Vector2{800, 1200}));
   EXPECT_EQ(area.Position(), (Vector2{1, 1}));
 
   ScrollTo(area, {0, 0}, 1);

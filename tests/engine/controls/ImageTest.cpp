@@ -1,9 +1,12 @@
+#include <fstream>
+
 #include "engine/controls/Control.h"
 #include "engine/controls/Group.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/LayoutGroups.h"
 #include "engine/controls/ScrollArea.h"
+#include "engine/objects/Packages.h"
 #include "tests/support/Driver.h"
 
 namespace engine {
@@ -74,44 +77,25 @@ TEST_F(ImageTest, IsCutByItsScrollArea) {
   EXPECT_THAT(picture.At({270 + 55, 480}), IsNear(black));
 }
 
-TEST_F(ImageTest, AMeshStandsInItsRectanglesSpace) {
-  struct Wedge : MeshGraphic {
-    void Fill(Mesh& mesh) override {
-      Rect rect = Bounds().LocalRect();
-      for (Vector2 corner : {rect.Min(), Vector2{rect.X, rect.Max().Y}, rect.Max()})
-        mesh.Vertices.push_back({corner, {}, ShownColor()});
-      mesh.Indices = {0, 1, 2};
-    }
-  };
-  Wedge& wedge = *Object::Make("wedge", &stage.Owner())->Add<Wedge>();
-  wedge.Color = red;
-  wedge.Bounds().SetAnchoredPosition({100, 0});
-  Picture picture = play.Shot();
-  EXPECT_THAT(picture.At({370 - 30, 480 + 30}), IsNear(red));
-  EXPECT_THAT(picture.At({370 + 30, 480 - 30}), IsNear(black));
-}
-
 TEST_F(ImageTest, ALabelMakesRoomForItsText) {
-  Label& label = *Object::Make("label", &stage.Owner())->Add<Label>();
-  TextStyle style = label.Style();
-  style.Wraps = false;
-  label.SetStyle(style);
-  label.Owner().Add<SizeFitter>();
-  label.SetText("Hay");
-  Vector2 one = label.Bounds().Size();
+  std::ofstream(play.Folder() / "Line.xml") << R"(<Label Wraps="false"><SizeFitter/></Label>)";
+  std::ofstream(play.Folder() / "Words.xml") << R"(<Label><SizeFitter Width="false"/></Label>)";
+  Packages::Open(play.Folder());
+  play.Step();
+  Label& line = *Packages::Find<Template>("Line")->Copy<Label>(&stage.Owner());
+  line.SetText("Hay");
+  Vector2 one = line.Bounds().Size();
   EXPECT_GT(one.X, 0);
-  label.SetText("Hay<br>Hay and wheat");
-  EXPECT_GT(label.Bounds().Size().X, 2 * one.X);
-  EXPECT_GT(label.Bounds().Size().Y, 1.8f * one.Y);
+  line.SetText("Hay<br>Hay and wheat");
+  EXPECT_GT(line.Bounds().Size().X, 2 * one.X);
+  EXPECT_GT(line.Bounds().Size().Y, 1.8f * one.Y);
 
-  style.Wraps = true;
-  label.SetStyle(style);
-  label.Get<SizeFitter>()->SetFit(false, true);
-  label.Bounds().SetWidth(1.2f * one.X);
-  label.SetText("Hay hay hay");
-  EXPECT_GT(label.Bounds().Size().Y, 2.5f * one.Y);
-  label.Bounds().SetWidth(9 * one.X);
-  EXPECT_FLOAT_EQ(label.Bounds().Size().Y, one.Y);
+  Label& words = *Packages::Find<Template>("Words")->Copy<Label>(&stage.Owner());
+  words.Bounds().SetWidth(1.2f * one.X);
+  words.SetText("Hay hay hay");
+  EXPECT_GT(words.Bounds().Size().Y, 2.5f * one.Y);
+  words.Bounds().SetWidth(9 * one.X);
+  EXPECT_FLOAT_EQ(words.Bounds().Size().Y, one.Y);
 }
 
 }  // namespace

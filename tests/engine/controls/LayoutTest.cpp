@@ -91,7 +91,6 @@ TEST(Layout, FindsPointsWhenItIsTurnedAndScaled) {
   layout.Owner().SetLocalScale({2, 2, 1});
   EXPECT_TRUE(layout.Contains({15, 95}));
   EXPECT_FALSE(layout.Contains({95, 15}));
-  EXPECT_TRUE(layout.ContainsScreenPoint({270 + 15, 480 + 95}));
 }
 
 TEST(LayoutGroup, PlacesItsActiveChildrenAndFitsAroundThem) {
@@ -99,8 +98,8 @@ TEST(LayoutGroup, PlacesItsActiveChildrenAndFitsAroundThem) {
   Layout& list = MakeRect("List", play.MakeStage(), {200, 1000});
   list.SetPivot({0.5f, 1});
   VerticalGroup& group = *list.Owner().Add<VerticalGroup>();
-  group.SetSpacing({0, 10});
-  group.SetPadding({5, 5, 5, 5});
+  group.Spacing = {0, 10};
+  group.Padding = {5, 5, 5, 5};
   Layout& first = MakeRect("First", list, {50, 40});
   Layout& second = MakeRect("Second", list, {60, 30});
   EXPECT_EQ(PlaceIn(first), (Rect{-95, -45, 50, 40}));
@@ -143,7 +142,7 @@ TEST(LayoutGroup, ServesGroupsWithinGroups) {
 TEST(LayoutGroup, FillsTheDirectionsInWhichItSpans) {
   Driver play;
   Layout& bar = MakeRect("Bar", play.MakeStage(), {300, 50});
-  bar.Owner().Add<HorizontalGroup>()->SetAlign({{0, 0}, {1, 1}});
+  bar.Owner().Add<HorizontalGroup>()->Align = {{0, 0}, {1, 1}};
   Layout& first = MakeRect("First", bar, {50, 10});
   Layout& second = MakeRect("Second", bar, {50, 10});
   EXPECT_EQ(PlaceIn(first), (Rect{-150, -25, 150, 50}));
@@ -152,14 +151,17 @@ TEST(LayoutGroup, FillsTheDirectionsInWhichItSpans) {
 
 TEST(LayoutGroup, BreaksAGridIntoRows) {
   Driver play;
-  Layout& grid = MakeRect("Grid", play.MakeStage(), {250, 300});
-  GridGroup& group = *grid.Owner().Add<GridGroup>();
-  group.SetSpacing({10, 20});
-  for (int i = 0; i < 3; ++i) MakeRect("Cell", grid);
-  EXPECT_EQ(PlaceIn(*Layout::Of(grid.Owner().Children()[1])), (Rect{-15, 50, 100, 100}));
-  EXPECT_EQ(PlaceIn(*Layout::Of(grid.Owner().Children()[2])), (Rect{-125, -70, 100, 100}));
-  group.SetColumns(3);
-  EXPECT_EQ(PlaceIn(*Layout::Of(grid.Owner().Children()[2])), (Rect{95, 50, 100, 100}));
+  const Canvas& stage = play.MakeStage();
+  for (const int columns : {0, 3}) {
+    Layout& grid = MakeRect("Grid", stage, {250, 300});
+    GridGroup& group = *grid.Owner().Add<GridGroup>();
+    group.Spacing = {10, 20};
+    group.Columns = columns;
+    for (int i = 0; i < 3; ++i) MakeRect("Cell", grid);
+    EXPECT_EQ(PlaceIn(*Layout::Of(grid.Owner().Children()[1])), (Rect{-15, 50, 100, 100}));
+    EXPECT_EQ(PlaceIn(*Layout::Of(grid.Owner().Children()[2])),
+              columns == 3 ? (Rect{95, 50, 100, 100}) : (Rect{-125, -70, 100, 100}));
+  }
 }
 
 TEST(Canvas, FillsTheViewOfItsCamera) {
@@ -199,7 +201,7 @@ TEST(Canvas, ArrangesItsContentAnewOnAnotherScreen) {
   Layout& bar = MakeRect("Bar", play.MakeStage(CanvasKind::Screen));
   bar.SetAnchor({{0, 0.5f}, {1, 0.5f}});
   bar.SetSize({1536, 100});
-  bar.Owner().Add<HorizontalGroup>()->SetAlign(Vector2{1, 0});
+  bar.Owner().Add<HorizontalGroup>()->Align = Vector2{1, 0};
   Layout& last = MakeRect("Last", bar);
   EXPECT_NEAR(PlaceIn(last).Max().X, 768, 0.1f);
   Screen::SetSize(3072, 3326);

@@ -197,7 +197,7 @@ TEST_F(PointerTest, AFastTapIsSeenInTwoFrames) {
   Input::Press({270, 480});
   Input::Release();
   play.Step();
-  EXPECT_TRUE(Input::IsPointerPressed() && Input::IsPointerHeld());
+  EXPECT_TRUE(Input::IsPointerPressed());
   play.Step();
   EXPECT_TRUE(Input::IsPointerReleased());
   EXPECT_EQ(Journal().back(), "card exit");

@@ -123,29 +123,20 @@ TEST_F(TextBlockTest, AutoSizeFillsTheBoxWithoutLeavingIt) {
   }
 }
 
-TEST_F(TextBlockTest, FallbacksStandInForMissingLettersAndMayChange) {
-  auto font = std::make_shared<Font>();
-  font->File = Font::Default()->File;
-  TextBlock block;
-  block.Style.Font = font;
-  block.Text = "日本語";
-  Vector2 missing = block.PreferredSize();
-  font->SetFallbacks({font, Font::Default()});  // itself included, which must not matter
-  EXPECT_NE(block.PreferredSize(), missing);
-  EXPECT_NEAR(block.PreferredSize().X, 3 * block.Style.FontSize, 2);
-  font->SetFallbacks({});  // or it would hold itself for ever
-}
-
-TEST_F(TextBlockTest, AuthorsNameFontsAndTheirFallbacks) {
+TEST_F(TextBlockTest, FallbacksStandInForMissingLetters) {
   TemporaryFolder folder;
   std::ofstream(folder / "Main.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf" Fallbacks="Asian"/>)";
   std::ofstream(folder / "Asian.xml") << R"(<Font File="fonts/DroidSansFallback.ttf"/>)";
+  std::ofstream(folder / "Alone.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf"/>)";
   Packages::Open(folder.Path());
   Frames::Step(1 / 60.0f);
-  auto font = Packages::Find<Font>("Main");
-  ASSERT_TRUE(font);
-  ASSERT_EQ(font->Fallbacks().size(), 1u);
-  EXPECT_EQ(font->Fallbacks()[0]->File, "fonts/DroidSansFallback.ttf");
+  TextBlock block;
+  block.Text = "日本語";
+  block.Style.Font = Packages::Find<Font>("Alone");
+  Vector2 missing = block.PreferredSize();
+  block.Style.Font = Packages::Find<Font>("Main");
+  EXPECT_NE(block.PreferredSize(), missing);
+  EXPECT_NEAR(block.PreferredSize().X, 3 * block.Style.FontSize, 2);
 }
 
 }  // namespace

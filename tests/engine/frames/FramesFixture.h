@@ -12,7 +12,6 @@ namespace engine {
 struct FramesTest : testing::Test {
   FramesTest() {
     Frames::Reset();
-    StartMainThreadQueue();
     StartRoutines();
     StartTweens();
     StartObjects();

@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "tests/engine/frames/FramesFixture.h"
 
 namespace engine {
@@ -76,14 +74,6 @@ TEST_F(PromiseTest, WhatWaitsForOneThatNeverSettlesGoesWithIt) {
     All<int>({First<int>({never}).Then([held = std::move(held)](int value) { return value; })});
   }
   EXPECT_TRUE(watch.expired());
-}
-
-TEST_F(PromiseTest, OtherThreadsHandTheirResultsToTheNextFrame) {
-  Promise<std::thread::id> promise;
-  std::thread([promise] { RunOnMainThread([promise] { promise.Resolve(std::this_thread::get_id()); }); }).join();
-  EXPECT_TRUE(promise.IsPending());
-  Step();
-  EXPECT_EQ(promise.Result(), std::this_thread::get_id());
 }
 
 }  // namespace

@@ -135,21 +135,21 @@ TEST_F(TweenTest, AnEaseOverTheWholeSequenceBendsItsTime) {
 TEST_F(TweenTest, RewindAndRestartPutBackTheFirstRunAndCountTheDelayAgain) {
   Sequence sequence(*Owner);
   sequence.Append(To(1, 0.1F)).Append(To(0.5F, 0.1F)).SetDelay(0.1F).SetAutoKill(false);
-  sequence.OnPlay(Note("play ")).OnPause(Note("pause ")).OnComplete(Note("end "));
+  sequence.OnStart(Note("start ")).OnComplete(Note("end "));
   Value = 0.25F;
   Step(15);
   sequence.Rewind();
   EXPECT_EQ(Value, 0.25F);
   Step(60);
   EXPECT_EQ(Value, 0.25F);
-  EXPECT_EQ(Log, "play pause ");
+  EXPECT_EQ(Log, "start ");
 
   sequence.Play();
   Step(5);
-  EXPECT_EQ(Log, "play pause ");
+  EXPECT_EQ(Log, "start ");
   Step(13);
   EXPECT_EQ(Value, 0.5F);
-  EXPECT_EQ(Log, "play pause play end ");
+  EXPECT_EQ(Log, "start start end ");
   sequence.Play();  // has finished
   EXPECT_FALSE(sequence.IsPlaying());
 
@@ -262,11 +262,13 @@ TEST_F(TweenTest, APunchEndsAtRestInExactlyItsTime) {
     Value = 0.1F;
     float most = 0, least = 0;
     TweenPunch(
-        *Owner, [&] { return Value; }, [&](float value) { Value = value; }, 10, 0.5F, swings)
-        .OnUpdate([&] {
-          most = std::max(most, Value);
-          least = std::min(least, Value);
-        });
+        *Owner, [&] { return Value; },
+        [&](float value) {
+          Value = value;
+          most = std::max(most, value);
+          least = std::min(least, value);
+        },
+        10, 0.5F, swings);
     Step(29);
     EXPECT_GT(most, 2);
     EXPECT_EQ(least<0, swings.Count> 1);

@@ -128,22 +128,19 @@ TEST_P(SoundTest, WithoutAWindowTheClipsAreRemembered) {
   EXPECT_TRUE(Sound::TakePlayed().empty());
 }
 
-TEST_P(SoundTest, AGroupSetsTheVolumeOfWhatItsSourcesPlay) {
+TEST_P(SoundTest, AGroupSilencesWhatItsSourcesPlay) {
   if (GetParam()) return;
   _source->Group = std::make_shared<SoundGroup>();
-  _source->Group->VolumeParameter = "MusicVolume";
   _source->Clip = Tone("theme", 5);
   for (bool isMusic : {false, true}) {
     auto volume = [&] { return isMusic ? Mix_VolumeMusic(-1) : Mix_Volume(0, -1); };
     _source->Stop();
     _source->IsMusic = isMusic;
-    EXPECT_TRUE(_source->Group->SetVolume("MusicVolume", SoundGroup::Silence));
+    _source->Group->SetMuted(true);
     _source->Play();
     EXPECT_EQ(volume(), 0);
-    _source->Group->SetVolume("MusicVolume", -6);
-    EXPECT_EQ(volume(), 64);
-    EXPECT_FALSE(_source->Group->SetVolume("SoundVolume", 0));
-    EXPECT_EQ(volume(), 64);
+    _source->Group->SetMuted(false);
+    EXPECT_EQ(volume(), MIX_MAX_VOLUME);
   }
 }
 

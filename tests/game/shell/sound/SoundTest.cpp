@@ -23,7 +23,7 @@ struct SoundTest : testing::Test {
     play.Run(1);
     TakePlayed();
   }
-  static float Volume(const char* group) { return engine::Packages::Find<engine::SoundGroup>(group)->Volume(); }
+  static bool IsMuted(const char* group) { return engine::Packages::Find<engine::SoundGroup>(group)->IsMuted(); }
 };
 
 TEST_F(SoundTest, EventsAreHeard) {
@@ -45,15 +45,15 @@ TEST_F(SoundTest, TheMusicThatWasAskedForLastPlaysAndGoesOn) {
 
 TEST_F(SoundTest, TheSwitchesHoldAndAnAdSilencesAll) {
   Player<SettingsController>().SetMusicEnabled(false);
-  EXPECT_EQ(Volume("Music"), engine::SoundGroup::Silence);
-  EXPECT_EQ(Volume("Effects"), 0);
+  EXPECT_TRUE(IsMuted("Music"));
+  EXPECT_FALSE(IsMuted("Effects"));
 
   auto& settings = *SoundManager::Instance().Get<AudioSettings>();
   settings.UpdateVideoAdMute(true);
-  EXPECT_EQ(Volume("Effects"), engine::SoundGroup::Silence);
+  EXPECT_TRUE(IsMuted("Effects"));
   settings.UpdateVideoAdMute(false);
-  EXPECT_EQ(Volume("Effects"), 0);
-  EXPECT_EQ(Volume("Music"), engine::SoundGroup::Silence);
+  EXPECT_FALSE(IsMuted("Effects"));
+  EXPECT_TRUE(IsMuted("Music"));
 }
 
 TEST_F(SoundTest, WhoAsksForASourceOfItsOwnStopsItAgain) {
