@@ -119,6 +119,8 @@ void Fight(Stage& on, int points) {
 // One line for each picture. A window is opened as the game opens it.
 const std::vector<Sample>& Samples() {
   static const std::vector<Sample> samples = {
+      {"Loading_Farm_Earth", OnFarm, [](Stage& on) { on.ShowAlone("Loading_Farm_Earth"); }},
+      {"Loading_WorldMap", OnFarm, [](Stage& on) { on.ShowAlone("Loading_WorldMap"); }},
       {"Farm", OnFarm},
       {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
       {"Paddock, on the way there", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }, 0.15F},
