@@ -102,7 +102,7 @@ STARS = 5
 # --- The robot fair. Points: a level one, each star of an ability one, and some for money. Each point behind costs 5 % of
 #     the chance, and an opponent is up to one level above the player's best robot.
 FAIR_STARS = 3                   # of an opponent's ability, as those of the player's robots have it
-FAIR_MONEY = [("0", "10K", 1), ("10K", "1M", 3), ("1M", "1B", 5)]  # from, to, points
+FAIR_MONEY = [(0, 10**4, 1), (10**4, 10**6, 3), (10**6, 10**18, 5)]  # from, to, points
 FAIR_MONEY_USUAL = 4             # points for what players have in hand when a level ends
 FAIR_DIFFICULTY = (1.2, 1.42)     # of that opponent's points, at the second and the last fair
 FIRST_FAIR = 0.7                 # nobody loses the very first one
@@ -114,6 +114,15 @@ def opponent_weight(level):
     """The game gives opponents all stars and great wealth; this makes ordinary robots of them."""
     abilities = sum(at <= level for at in ABILITY_LEVELS)
     return (level + FAIR_STARS * abilities + FAIR_MONEY_USUAL) / (level + STARS * abilities + FAIR_MONEY[-1][2])
+
+
+def fair_money():
+    """In short steps, since an opponent has as much in hand as somebody on the player's step."""
+    for start, end, points in FAIR_MONEY:
+        while start < end:
+            to = min(max(3 * start, 1000), end)
+            yield start, to, points
+            start = to
 
 
 def fair_difficulty(number):
@@ -374,8 +383,8 @@ def robots():
             "    <points>",
             "      <levels>" + "".join(f'<level value="{i}" point="{i}"/>' for i in range(1, highest + 1)) + "</levels>",
             "      <abilities>" + "".join(f'<ability value="{i}" point="{i}"/>' for i in range(1, STARS + 1)) + "</abilities>",
-            '      <incomes minSoft="1K" maxSoft="1B">',
-            *(f'        <income value="{start}" maxValue="{end}" point="{point}"/>' for start, end, point in FAIR_MONEY), "      </incomes>", "    </points>",
+            f'      <incomes minSoft="1K" maxSoft="{FAIR_MONEY[-1][1] - 1}">',
+            *(f'        <income value="{start}" maxValue="{end}" point="{point}"/>' for start, end, point in fair_money()), "      </incomes>", "    </points>",
             f'    <consolation_reward><reward meta_soft="{CONSOLATION}"/></consolation_reward>', "  </robots_fair>",
             "  <bar_rewards>", '    <first_reward hard="5"/>', '    <complete_bar_reward hard="10"/>', "  </bar_rewards>", "</root>"]
 

@@ -1,5 +1,6 @@
 #include "game/windows/rewards/MetaRewardWindow.h"
 
+#include "engine/frames/ObjectTweens.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/ui/Texts.h"
@@ -30,9 +31,10 @@ void MetaRewardWindow::ShowCards() {
     const RewardPart part{RewardType::MetaBuilding, i};
     card.Show(Reward, part);
     if (i == ad)
-      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, part] {
+      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, part, &card] {
         MultiplyAfterAd(part);
         ShowCards();
+        PunchScale(card.Owner(), {0.12F, 0.12F, 0}, 0.6F, {.Count = 4});
       });
   }
 }

@@ -56,6 +56,7 @@ void RewardWindow::WhenOpened() {
   AppearingCard->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(false);
+  for (const auto& card : RewardCards) card->Owner().SetActive(false);  // until they are laid out
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup(); shop && !ChestType.empty()) {
     ChestImage->Sprite = shop->GetChestSprite(ChestType);
     OpenedChest->Sprite = shop->GetChestWindowSprite(ChestType);
