@@ -3,20 +3,18 @@
 #include "game/farm/Field.h"
 #include "game/farm/Truck.h"
 #include "game/farm_views/ConveyorsView.h"
-#include "game/farm_views/FarmScope.h"
 #include "game/farm_views/TruckView.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/ui/kit/ScrollRectController.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
 
 // Truck, belts and the bar at the bottom, as they are seen.
 struct FarmMachinesTest : testing::Test {
-  GameDriver play{"Farm_Earth"};
+  FarmDriver play;
   const LevelId level{0, 0};
 
   FarmMachinesTest() {
@@ -24,7 +22,7 @@ struct FarmMachinesTest : testing::Test {
     play.Tap("OpenFieldSoftButton");
     play.Run(1);
   }
-  FarmManager& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope().FarmManager; }
+  FarmManager& Farm() { return play.Scope().FarmManager; }
   static GameplayController& Progress() { return Player<GameplayController>(); }
   void SetMoney(int money) {
     auto& soft = Player<BalanceController>().CoreSoftBalanceController;

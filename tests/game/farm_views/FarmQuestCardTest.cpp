@@ -1,28 +1,26 @@
 #include "game/farm/FarmQuestsManager.h"
-#include "game/farm_views/FarmScope.h"
 #include "game/quests/QuestWatchers.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/ui/Texts.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
 
 struct FarmQuestCardTest : testing::Test {
-  GameDriver play{"Farm_Earth"};
+  FarmDriver play;
   FarmQuestCardTest() {
     play.Run(2.5F);
     play.Tap("OpenFieldSoftButton");
     play.Run(1);
   }
-  FarmManager& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope().FarmManager; }
+  FarmManager& Farm() { return play.Scope().FarmManager; }
   bool IsShown(const char* name) { return play.Find(name).IsActive(); }
   std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
 };
 
 // A new kind of quest is easily forgotten in one of these places.
 TEST_F(FarmQuestCardTest, EveryKindOfQuestIsCountedAndExplained) {
-  FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
+  FarmInfoProvider& info = play.Scope().FarmInfoProvider;
   for (const auto& [name, value] : engine::EnumOf<QuestType>().Members) {
     const auto type = static_cast<QuestType>(value);
     if (type <= QuestType::Unknown || type >= QuestType::SoftQuest || type == QuestType::CollectHard) continue;
@@ -54,7 +52,7 @@ TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
 }
 
 TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
-  const auto quest = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetCurrentQuest();
+  const auto quest = play.Scope().FarmInfoProvider.GetCurrentQuest();
   ASSERT_EQ(quest->QuestType, QuestType::CollectSoft);
   Farm().AddMoney(quest->BalanceTarget * 2);
   play.Step();
@@ -67,7 +65,7 @@ TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
 
 // A robot may be taken from its field again before the reward is.
 TEST_F(FarmQuestCardTest, WhatIsUndoneIsToBeDoneAgain) {
-  const auto quest = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetCurrentQuest();
+  const auto quest = play.Scope().FarmInfoProvider.GetCurrentQuest();
   const auto progress = [&](const SoftCurrency& made) {
     quest->BalanceProgress = made;
     VQ::EventManager::Fire(Events::QuestProgressAdded{quest->QuestIndex, 0, made});
@@ -83,7 +81,7 @@ TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
   Player<GameplayController>().SetCurLevelId({2, 4});
   play.Load("Farm_Earth");
   play.Run(2.5F);
-  const FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
+  const FarmInfoProvider& info = play.Scope().FarmInfoProvider;
   Farm().TryOpenFieldSoft(0);
   const auto isAsked = [&] {
     return info.GetOpenFieldsNum() > 5 && info.GetCurrentQuest()->QuestType == QuestType::UpgradeTruck;

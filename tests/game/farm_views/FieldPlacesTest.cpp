@@ -1,9 +1,7 @@
 #include <fstream>
 
-#include "game/farm_views/FarmScope.h"
 #include "game/farm_views/FieldPlacesController.h"
-#include "game/shell/starters/FarmStarter.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
@@ -14,7 +12,7 @@ struct FaultyView final : FarmView {
 
 // Its own package comes before the game's templates.
 TEST(FieldPlacesTest, AFaultyPartOfAFieldTakesNothingElseWithIt) {
-  GameDriver play("Farm_Earth");
+  FarmDriver play;
   engine::Types::Add<FaultyView>();
   const auto package = play.Folder() / "faulty";
   std::filesystem::create_directories(package);
@@ -25,7 +23,7 @@ TEST(FieldPlacesTest, AFaultyPartOfAFieldTakesNothingElseWithIt) {
   play.Load("Farm_Earth");
   play.Run(2.5F);
   const std::vector<std::string> errors = TakeErrors();
-  const int fields = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.GetFieldsNum();
+  const int fields = play.Scope().FarmInfoProvider.GetFieldsNum();
   EXPECT_EQ(errors.size(), fields);
   EXPECT_THAT(errors, testing::Each(testing::HasSubstr("a faulty view")));
 

@@ -2,13 +2,11 @@
 #include "game/farm/Field.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm/Truck.h"
-#include "game/farm_views/FarmScope.h"
 #include "game/farm_views/FarmerView.h"
 #include "game/farm_views/FieldViewContent.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
@@ -16,8 +14,8 @@ namespace {
 struct FieldViewTest : testing::Test {
   explicit FieldViewTest(engine::Vector2 screen = {540, 960}) : play("Farm_Earth", screen) { play.Run(2.5F); }
 
-  GameDriver play;
-  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  FarmDriver play;
+  FarmScope& Farm() { return play.Scope(); }
   Field& FirstField() { return *Farm().FarmManager.GetField(0); }
   bool IsShown(const char* name) { return play.Find(name).IsActive(); }
   void OpenFirstField() {

@@ -1,16 +1,15 @@
 #include "game/farm_views/DroneController.h"
 #include "game/farm_views/SparrowRunner.h"
 #include "game/shell/context/VerdalisContext.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameplayController.h"
 #include "game/windows/rewards/FlyerWindows.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
 
 struct FlyersTest : testing::Test {
-  GameDriver play{"EntryPoint"};
+  FarmDriver play{"EntryPoint"};
 
   // The farm of a level on which they come.
   FlyersTest() {
@@ -19,7 +18,7 @@ struct FlyersTest : testing::Test {
     VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
     play.Run(6);
   }
-  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  FarmScope& Farm() { return play.Scope(); }
   bool IsDroneWindowOpen() { return VerdalisContext::Instance().WindowManager.Current<DroneRewardWindow>(); }
 };
 

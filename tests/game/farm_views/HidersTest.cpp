@@ -1,14 +1,13 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/Hiders.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/state/BalanceController.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
 
 struct HidersTest : testing::Test, engine::Living {
-  GameDriver play{"Farm_Earth"};
+  FarmDriver play;
   int disabled = 0;
 
   HidersTest() {
@@ -95,7 +94,7 @@ TEST_F(HidersTest, OneThatHasHeldIsDoneWithThoughTheOtherIsStillToCome) {
   SetMoney(100);
   play.Step();
   SetMoney(0);
-  auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
+  auto& quests = play.Scope().FarmManager.FarmQuestsManager();
   quests.EndAllActiveQuests();
   SetMoney(0);
   play.Run(1.5F);
@@ -104,7 +103,7 @@ TEST_F(HidersTest, OneThatHasHeldIsDoneWithThoughTheOtherIsStillToCome) {
 
 // Also one of a field that is still closed.
 TEST_F(HidersTest, AQuestThatHasBeenReachedCountsForGood) {
-  auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
+  auto& quests = play.Scope().FarmManager.FarmQuestsManager();
   const auto endQuest = [&] {
     quests.CompleteAllActiveQuests();
     quests.EndAllCompletedQuests();

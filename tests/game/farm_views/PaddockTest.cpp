@@ -1,21 +1,19 @@
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/DraggableObjectManager.h"
-#include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/kit/ScrollRectController.h"
 #include "game/windows/robots/RobotInfoWindow.h"
 #include "game/windows/robots/RobotReplaceWindow.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
 
 struct PaddockTest : testing::Test {
-  GameDriver play{"EntryPoint"};
+  FarmDriver play{"EntryPoint"};
   std::vector<std::string> Robots;
 
   PaddockTest() {
@@ -29,7 +27,7 @@ struct PaddockTest : testing::Test {
     }
     play.Run(0.2F);
   }
-  const FarmInfoProvider& Info() { return FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider; }
+  const FarmInfoProvider& Info() { return play.Scope().FarmInfoProvider; }
   std::string WorkerOf(int field) { return Info().GetCurFieldRobotName(field, false); }
   int Page() { return play.Find<ScrollRectController>("Farm/Main").Page(); }
 
@@ -81,7 +79,7 @@ TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   play.Tap("ToPaddock");
   play.Run(1);
   const engine::Vector2 robot = Spot("Content/Robot 0/Touch").World;
-  auto& dragging = *FarmStarter::Of(play.Find("Farm")).Scope().Dragging;
+  auto& dragging = *play.Scope().Dragging;
   const struct {
     float Seconds, Tremble;
     bool IsTaken, IsShown;
@@ -142,8 +140,7 @@ TEST_F(PaddockTest, AnyNumberOfRobotsIsWithinReach) {
   EXPECT_EQ(Page(), 1);
   play.Press("Content/Robot 39/Touch");
   play.Run(0.5F);
-  EXPECT_EQ(FarmStarter::Of(play.Find("Farm")).Scope().Dragging->ActiveRobotName(),
-            Info().GetRobotsForPaddock()[39]->Name);
+  EXPECT_EQ(play.Scope().Dragging->ActiveRobotName(), Info().GetRobotsForPaddock()[39]->Name);
 }
 
 }  // namespace

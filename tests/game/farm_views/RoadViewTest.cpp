@@ -1,20 +1,18 @@
 #include "engine/controls/Control.h"
 #include "engine/controls/Label.h"
 #include "game/farm/FarmQuestsManager.h"
-#include "game/farm_views/FarmScope.h"
-#include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
 namespace {
 
 // A level whose quests are done.
 struct RoadViewTest : testing::Test {
-  GameDriver play{"Farm_Earth"};
+  FarmDriver play;
 
-  FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
+  FarmScope& Farm() { return play.Scope(); }
   void FinishLevel(int index) {
     Player<GameplayController>().SetCurLevelId({0, index});
     play.Load("Farm_Earth");
