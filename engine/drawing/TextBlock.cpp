@@ -220,10 +220,14 @@ Wrapped TextBlock::Layout::Wrap(size_t first, size_t last, float width) const {
   return result;
 }
 
-// Where the last line would be a word or two alone, all are alike in length, and no more than the width asks for.
+// Where the last line would be short or one word alone, all are alike in length, and no more than the width asks for.
 Wrapped TextBlock::Layout::WrapEvenly(size_t first, size_t last, float width) const {
   Wrapped evenly = Wrap(first, last, width);
-  if (evenly.CutsWord || evenly.Lines.back().Width > width / 2) return evenly;
+  const Line& end = evenly.Lines.back();
+  const bool hasWords = std::any_of(Letters.begin() + static_cast<ptrdiff_t>(end.First),
+                                    Letters.begin() + static_cast<ptrdiff_t>(end.End),
+                                    [](const Letter& each) { return each.Code == U' '; });
+  if (evenly.CutsWord || (hasWords && end.Width > width / 2)) return evenly;
   float low = width / 2;
   for (int step = 0; step < 6 && evenly.Lines.size() > 1; ++step) {
     const float middle = (low + width) / 2;

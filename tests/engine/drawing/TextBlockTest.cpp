@@ -61,6 +61,9 @@ TEST_F(TextBlockTest, NoWordStandsAloneOnTheLastLine) {
   four.Text = three.Text + " robot";
   const float width = three.PreferredSize().X + 1;
   EXPECT_NEAR(four.FitInto({0, 0, width, 100}).Lines.Width, width * 2 / 3, width * 0.05F);
+  TextBlock longWord;
+  longWord.Text = three.Text + " robotrobo";
+  EXPECT_LT(longWord.FitInto({0, 0, width, 100}).Lines.Width, width * 0.98F);
   four.Text = "one<br>" + four.Text;
   EXPECT_NEAR(four.FitInto({0, 0, width, 100}).Lines.Height, 3 * three.PreferredSize().Y, 1);
 }
