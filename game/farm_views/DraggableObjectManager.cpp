@@ -102,7 +102,7 @@ void DraggableObjectManager::WhenUpdated() {
   LeftPanel->SetActive(IsActiveDragging() && Pages->Page() == 1);
   RightPanel->SetActive(IsActiveDragging() && Pages->Page() == 0 && !Pages->ShowsAll());
   if (!IsActiveDragging()) return;
-  ScrollAtEdges();
+  if (_hasMoved) ScrollAtEdges();
   FollowFinger();
 }
 
@@ -124,7 +124,6 @@ void DraggableObjectManager::ScrollAtEdges() {
   auto& area = *Pages->Get<engine::ScrollArea>();
   const float way = share.Y < UpperEdge ? share.Y - UpperEdge : std::max(share.Y - 1 + UpperEdge, 0.0F);
   if (way == 0) return;
-  _hasMoved = true;
   area.SetVerticalPosition(
       std::clamp(area.Position().Y + way / UpperEdge * ScrollSpeed * engine::Clock::FrameSeconds(), 0.0F, 1.0F));
 }

@@ -103,6 +103,21 @@ TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   }
 }
 
+TEST_F(PaddockTest, TheFarmStaysWhereAWorkerIsHeldAndMovesOnceHeIsCarriedToItsEdge) {
+  DraggableObjectManager& dragging = *play.Scope().Dragging;
+  const auto& farm = play.Find<engine::ScrollArea>("Farm/Main");
+  const float before = farm.Position().Y;
+  const engine::Vector2 low = engine::Screen::Size() * 0.1F;
+  dragging.TriggerDrag({WorkerName::Farmer(), AreaType::Field, 0}, low);
+  play.Run(0.5F);
+  EXPECT_EQ(farm.Position().Y, before);
+  dragging.SetObjectPosition(low + engine::Vector2{60, 0});
+  play.Run(0.5F);
+  EXPECT_LT(farm.Position().Y, before);
+  dragging.SetObjectPosition(engine::Screen::Size() * 0.5F);
+  dragging.DropRobot();
+}
+
 TEST_F(PaddockTest, TheSignOfAMachineWithoutARobotLeadsToThem) {
   ASSERT_TRUE(play.Find("TruckRobot/RobotSign").IsActive());
   play.Tap("TruckRobot/Hud/Place");
