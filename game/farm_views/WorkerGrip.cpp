@@ -31,6 +31,7 @@ void WorkerGrip::OnPointerDown(engine::PointerEvent& event) {
 }
 
 void WorkerGrip::WhenUpdated() {
+  if (_isPressed && Farm().WindowsHelper.IsAnyWindowActive()) _isPressed = false;  // one has come between
   if (_isPressed && engine::Clock::SinceStart() - _pressedAt >= LongPressTimeSec && !IsResting()) Take();
 }
 

@@ -103,6 +103,14 @@ TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   }
 }
 
+TEST_F(PaddockTest, NobodyIsTakenFromBehindAWindow) {
+  play.Press("Field 0/Field/OpenRoot/Touch");
+  play.Scope().WindowsHelper.ShowQuitWindow();
+  play.Run(0.5F);
+  EXPECT_FALSE(play.Scope().Dragging->IsActiveDragging());
+  play.Release();
+}
+
 TEST_F(PaddockTest, TheFarmStaysWhereAWorkerIsHeldAndMovesOnceHeIsCarriedToItsEdge) {
   DraggableObjectManager& dragging = *play.Scope().Dragging;
   const auto& farm = play.Find<engine::ScrollArea>("Farm/Main");
