@@ -3,6 +3,8 @@
 namespace Verdalis {
 
 void ScrollRectController::SetActive(bool isActive) {
+  const bool isBetweenPages = std::abs(Area().Position().X - static_cast<float>(_page)) > 0.001F;
+  if (!isActive && isBetweenPages && !IsTurning()) GoToPage(_page);  // the finger that holds it is no longer heard
   _isActive = isActive;
   Area().Horizontal = Area().Vertical = isActive;
 }
@@ -15,9 +17,9 @@ bool ScrollRectController::IsSideways(const engine::PointerEvent& event) {
 
 void ScrollRectController::OnBeginDrag(engine::PointerEvent& event) {
   if (!_isActive) return;
-  _turn.Kill();
   _climb.Kill();
   Area().Horizontal = IsSideways(event);
+  if (Area().Horizontal) _turn.Kill();  // otherwise the page would stay where it is
   Area().Vertical = !Area().Horizontal && _page == 0;
 }
 

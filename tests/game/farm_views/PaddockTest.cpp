@@ -71,6 +71,21 @@ TEST_F(PaddockTest, ASwipeOverAWorkerMovesTheFarm) {
   EXPECT_TRUE(Info().IsFarmerOnField(0));
 }
 
+TEST_F(PaddockTest, AQuickHandNeverLeavesTheFarmBetweenTwoPages) {
+  const auto place = [this] { return play.Find<engine::ScrollArea>("Farm/Main").Position().X; };
+  play.Drag({300, 0}, {-300, 0});
+  play.Run(0.1F);
+  play.Drag({0, -300}, {0, 0});  // upwards, while the page still turns
+  play.Run(1);
+  EXPECT_EQ(place(), 1);
+  play.Press({-300, 0});
+  play.Move({0, 0});
+  play.Find<ScrollRectController>("Farm/Main").SetActive(false);  // a tutorial begins
+  play.Release();
+  play.Run(1);
+  EXPECT_EQ(place(), 1);
+}
+
 // How a hand holds a robot: after so many seconds it goes so many units aside. A farm screen is 1530 wide.
 TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   Player<GameplayController>().SetCurLevelId({0, 3});
