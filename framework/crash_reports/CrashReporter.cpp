@@ -7,8 +7,8 @@
 namespace VQ::CrashlyticsSupport {
 
 void FileCrashReporter::Start(std::function<void(bool isAvailable)> whenChecked) {
-  std::error_code error;
-  std::filesystem::remove(_file, error);
+  std::error_code error;  // there may be none
+  std::filesystem::rename(_file, _file.parent_path() / ("previous_" + _file.filename().string()), error);
   whenChecked(true);
 }
 

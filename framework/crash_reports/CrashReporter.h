@@ -21,7 +21,8 @@ class ICrashReporter {
   virtual void SetCustomKey(const std::string& key, const std::string& value) = 0;
 };
 
-// Keeps the report of the last run in a file, for players who tell of a fault.
+// Writes the report of each run into a file, for players who tell of a fault. Most have started the game again by then:
+// the one before stays beside it, as "previous_…".
 class FileCrashReporter final : public ICrashReporter {
  public:
   static constexpr size_t MaxSize = 1 << 20;

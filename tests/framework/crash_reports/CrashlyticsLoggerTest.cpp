@@ -85,16 +85,18 @@ TEST_F(CrashlyticsLoggerTest, RecordsSayWhatTheGameKnows) {
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("no answer"), HasSubstr("no answer")));
 }
 
-TEST_F(CrashlyticsLoggerTest, AFileHoldsTheReportOfTheLastRun) {
+TEST_F(CrashlyticsLoggerTest, AFileHoldsTheReportOfTheLastRunAndAnotherOneThatBefore) {
   const auto file = Folder.Path() / "report.txt";
-  for (const char* run : {"first", "second"}) {
+  for (const char* run : {"first", "second", "third"}) {
     FileCrashReporter reporter(file);
     bool isAvailable = false;
     reporter.Start([&](bool answer) { isAvailable = answer; });
     EXPECT_TRUE(isAvailable);
     reporter.Log(run);
   }
-  EXPECT_THAT(engine::Files::Read(file), testing::AllOf(HasSubstr("second\n"), Not(HasSubstr("first"))));
+  EXPECT_THAT(engine::Files::Read(file), testing::AllOf(HasSubstr("third\n"), Not(HasSubstr("second"))));
+  EXPECT_THAT(engine::Files::Read(Folder.Path() / "previous_report.txt"),
+              testing::AllOf(HasSubstr("second\n"), Not(HasSubstr("first"))));
 }
 
 }  // namespace
