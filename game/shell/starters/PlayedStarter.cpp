@@ -1,6 +1,7 @@
 #include "game/shell/starters/PlayedStarter.h"
 
 #include "engine/controls/Input.h"
+#include "game/ads/AdPlaces.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/AnalyticsEvents.h"
@@ -43,7 +44,7 @@ void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }
 // If its window can't be shown now, the next scene is told of it again.
 void PlayedStarter::OnDeepLinkReward(const RewardInfo& reward) {
   PlayedScope().Windows().TryShowRewardWindow(
-      reward, "deep_link", [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); });
+      reward, AdPlaces::DeepLink, [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); });
 }
 
 }  // namespace Verdalis
