@@ -42,10 +42,11 @@ bool Fail(std::string_view what) {
   return false;
 }
 
-// By name, since SDL would settle for its software renderer, which lacks the blend modes that the game needs.
+// By name, since SDL would settle for its software renderer, which lacks the blend modes that the game needs. The first
+// one is faster on machines without a graphics card; phones have only the second.
 SDL_Renderer* MakeDevice(SDL_Window* window, uint32_t flags) {
   SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-  for (std::string_view wanted : {"opengles2", "opengl"})
+  for (std::string_view wanted : {"opengl", "opengles2"})
     for (int i = 0; i < SDL_GetNumRenderDrivers(); ++i) {
       SDL_RendererInfo driver;
       if (SDL_GetRenderDriverInfo(i, &driver) != 0 || driver.name != wanted) continue;
@@ -142,7 +143,8 @@ SDL_Texture* GraphicsDevice::GetSheet(size_t index, int width, int height) {
   if (sheet) SDL_QueryTexture(sheet, nullptr, nullptr, &oldWidth, &oldHeight);
   if (sheet && oldWidth == width && oldHeight == height) return sheet;
   if (sheet) SDL_DestroyTexture(sheet);
-  return sheet = SDL_CreateTexture(Get(), SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+  // In the order of colours that windows have, which is the one that machines without a graphics card draw fastest in.
+  return sheet = SDL_CreateTexture(Get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
 }
 
 bool Screen::OpenWindow(const std::string& title) {

@@ -81,11 +81,13 @@ Texture::Corners FindEmptyCorners(SDL_Surface* pixels) {
     }
   Texture::Corners corners;
   const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
-  for (size_t i = 0; i < corners.size(); ++i) {
+  // The lower ones come first, since most things are widest near the ground; above them there is the more to cut off.
+  for (const size_t i : {2U, 3U, 0U, 1U}) {
     const std::vector<float>& rows = empty[i == 1 || i == 2];
+    const float room = i > 1 ? size.Y / 2 : size.Y * (1 - corners[3 - i].Y);
     float best = Worthwhile;
     for (const float slope : Slopes) {
-      float across = std::min(size.X, size.Y * slope) / 2;
+      float across = std::min(size.X / 2, room * slope);
       for (size_t row = 0; row < rows.size(); ++row)
         across = std::min(across,
                           rows[i > 1 ? rows.size() - 1 - row : row] + slope * (static_cast<float>(row) - Blur) - Blur);
