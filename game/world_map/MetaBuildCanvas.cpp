@@ -16,6 +16,8 @@ T* TouchedAt(engine::Vector2 point) {
 
 }  // namespace
 
+bool MetaBuildCanvas::CanCarry() const { return Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive(); }
+
 void MetaBuildCanvas::OnPointerDown(engine::PointerEvent& event) {
   const engine::Vector2 point = event.WorldPosition();
   auto* building = TouchedAt<MetaFieldView>(point);
@@ -30,15 +32,19 @@ void MetaBuildCanvas::WhenUpdated() {
   if (engine::Input::Fingers().size() > 1) {
     _pressed = nullptr;
     _isTap = _isMovingObject = false;
-    if (Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive()) Builder().TryFinishPlacing(false);
+    if (CanCarry()) Builder().TryFinishPlacing(false);
     return;
   }
+  const engine::Vector2 finger = engine::Input::PointerPosition();
+  const auto* camera = engine::Camera::Main();
+  if (_isMovingObject && !engine::Input::Fingers().empty() && CanCarry() &&
+      !StorageArea->Contains(camera->ToWorld(finger)) && MetaCameraController->ScrollAtEdges(finger))
+    Carry(camera->ToWorld(finger));
   if (!_pressed || engine::Clock::SinceStart() - _pressedAt <= LongClickDuration) return;
   _isTap = false;
   Builder().TrySelect(std::exchange(_pressed, nullptr)->State().Id);
   _isMovingObject = Builder().IsPlacing();
-  const auto* camera = engine::Camera::Main();
-  if (_isMovingObject) _grip = Builder().SelectedPosition() - camera->ToWorld(engine::Input::PointerPosition());
+  if (_isMovingObject) _grip = Builder().SelectedPosition() - camera->ToWorld(finger);
 }
 
 void MetaBuildCanvas::OnPointerUp(engine::PointerEvent& event) {
@@ -66,7 +72,7 @@ void MetaBuildCanvas::OnBeginDrag(engine::PointerEvent&) {
 void MetaBuildCanvas::OnDrag(engine::PointerEvent& event) {
   if (!_isMovingObject)
     MetaCameraController->OnDrag(event);
-  else if (Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive())
+  else if (CanCarry())
     Carry(event.WorldPosition());
 }
 
@@ -78,8 +84,7 @@ void MetaBuildCanvas::Carry(engine::Vector2 finger) {
 
 void MetaBuildCanvas::OnEndDrag(engine::PointerEvent& event) {
   MetaCameraController->OnEndDrag();
-  if (std::exchange(_isMovingObject, false) && Builder().IsPlacing() && !Map().WindowsHelper.IsAnyWindowActive())
-    Drop(event.WorldPosition());
+  if (std::exchange(_isMovingObject, false) && CanCarry()) Drop(event.WorldPosition());
 }
 
 void MetaBuildCanvas::Drop(engine::Vector2 point) {

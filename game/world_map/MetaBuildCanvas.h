@@ -38,6 +38,7 @@ class MetaBuildCanvas final : public MapView,
 
  private:
   MetaBuildManager& Builder() const { return Map().MetaBuildManager; }
+  bool CanCarry() const;
   void Tap(engine::Vector2 point);
   void Carry(engine::Vector2 finger);
   void Drop(engine::Vector2 point);

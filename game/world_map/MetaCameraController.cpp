@@ -1,9 +1,15 @@
 #include "game/world_map/MetaCameraController.h"
 
 #include "engine/controls/Input.h"
+#include "engine/drawing/Screen.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
+namespace {
+
+constexpr float Edge = 0.07F, ScrollSpeed = 1.2F;  // a share of the screen; half a screen's height, a second
+
+}  // namespace
 
 void MetaCameraController::WhenFirstFrame() { Owner().SetPosition(Start); }
 
@@ -23,6 +29,18 @@ void MetaCameraController::OnDrag(const engine::PointerEvent& event) {
 
 void MetaCameraController::OnEndDrag() {
   if (std::exchange(_isDragged, false)) _speed = _averageSpeed;
+}
+
+// The nearer to the edge, the faster.
+bool MetaCameraController::ScrollAtEdges(engine::Vector2 finger) {
+  if (TutorialManager::IsTutorialActive()) return false;
+  const auto push = [](float share) {
+    return (std::clamp(share - 1 + Edge, 0.0F, Edge) - std::clamp(Edge - share, 0.0F, Edge)) / Edge;
+  };
+  const engine::Vector2 screen = engine::Screen::Size();
+  const float speed = ScrollSpeed * Get<engine::Camera>()->HalfHeight;
+  return MoveBy(engine::Vector2{push(finger.X / screen.X), push(finger.Y / screen.Y)} *
+                (speed * engine::Clock::FrameSeconds()));
 }
 
 void MetaCameraController::WhenUpdated() {
@@ -52,9 +70,12 @@ void MetaCameraController::Pinch() {
   Get<engine::Camera>()->HalfHeight = Get<AspectUtility>()->FittedHalfHeight() * _zoom;
 }
 
-void MetaCameraController::MoveBy(engine::Vector2 way) {
-  const engine::Vector2 to = Owner().Position().Flat() + way, min = Boundaries.Min(), max = Boundaries.Max();
-  Owner().SetPosition(engine::Vector2{std::clamp(to.X, min.X, max.X), std::clamp(to.Y, min.Y, max.Y)});
+bool MetaCameraController::MoveBy(engine::Vector2 way) {
+  const engine::Vector2 from = Owner().Position().Flat(), min = Boundaries.Min(), max = Boundaries.Max();
+  const engine::Vector2 to{std::clamp(from.X + way.X, min.X, max.X), std::clamp(from.Y + way.Y, min.Y, max.Y)};
+  if (to == from) return false;
+  Owner().SetPosition(to);
+  return true;
 }
 
 }  // namespace Verdalis

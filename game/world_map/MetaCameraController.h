@@ -15,6 +15,7 @@ class MetaCameraController final : public GameComponent {
   void OnBeginDrag();
   void OnDrag(const engine::PointerEvent& event);
   void OnEndDrag();
+  bool ScrollAtEdges(engine::Vector2 finger);  // for what it carries; false when the map stays
   void Describe(engine::Fields& f) override { FIELDS(f, Boundaries, Start) }
 
  protected:
@@ -24,7 +25,7 @@ class MetaCameraController final : public GameComponent {
  private:
   static constexpr float LerpSpeed = 5, MinZoom = 0.5F, MaxZoom = 1.5F;
   void Pinch();
-  void MoveBy(engine::Vector2 way);  // as far as it may
+  bool MoveBy(engine::Vector2 way);  // as far as it may
 
   bool _isDragged = false;
   float _zoom = 1;

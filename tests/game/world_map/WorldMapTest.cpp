@@ -94,6 +94,20 @@ TEST_F(WorldMapTest, ALongPressPicksABuildingUpAndADropPutsItDown) {
   EXPECT_TRUE(play.BuildingAt({1, 1}));
 }
 
+TEST_F(WorldMapTest, TheMapComesAlongWhenABuildingIsHeldAtTheEdgeOfTheScreen) {
+  play.DragFromStorage({0, 0});
+  const auto camera = [this] { return play.Find("Camera").Position().Flat(); };
+  const engine::Vector2 before = camera(), edge{750, 0};
+  play.Press(IsoGrid::GridToCart({0, 0}));
+  play.Run(0.3F);
+  EXPECT_EQ(camera(), before);
+  play.Move(before + edge);
+  play.Run(0.5F);
+  EXPECT_GT(camera().X, before.X + 200);
+  EXPECT_LT((play.Find("Valley/MapBuilding").Position().Flat() - camera() - edge).Length(), 1);
+  play.Release();
+}
+
 TEST_F(WorldMapTest, ASecondFingerPutsABuildingBack) {
   play.DragFromStorage({0, 0});
   play.Press(IsoGrid::GridToCart({0, 0}));
