@@ -11,7 +11,7 @@
 namespace Verdalis {
 namespace {
 
-constexpr float HighestToken = 300;  // so that it hides no price behind a tall building
+constexpr float HighestToken = 235;  // so that it hides no price behind a tall building
 constexpr int OrderInHand = 25;      // over all that stands on the map
 constexpr int OrderOnGround = -4;    // below it
 
