@@ -1,6 +1,7 @@
 #include "game/shell/starters/MetaStarter.h"
 
 #include "engine/controls/Input.h"
+#include "engine/drawing/Camera.h"
 #include "game/events/GameEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -52,8 +53,9 @@ void MetaStarter::Init() {
 
 namespace {
 
-// What the levels that have ended since the last visit have earned for the map.
-void ShowLevelRewards(MapScope& map) {
+// What the levels that have ended since the last visit have earned for the map. The window has no card for its tokens,
+// so they are seen when they fly.
+void ShowLevelRewards(MapScope& map, const engine::Handle<CollectManager>& flights) {
   auto& gameplay = Player<GameplayController>();
   const auto& farm = Player<FarmController>();
   RewardInfo all;
@@ -67,8 +69,9 @@ void ShowLevelRewards(MapScope& map) {
     if (level == current || farm.IsLastLevel(level)) break;
   }
   if (all.IsEmpty()) return;
-  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, [levels](const RewardInfo&) {
+  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, [levels, flights](const RewardInfo& taken) {
     for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
+    if (flights) flights->ShowReward(taken, &engine::Camera::Main()->Owner());
   });
 }
 
@@ -81,11 +84,11 @@ void ShowEndOfLinkedQuest(MapScope& map) {
 }
 
 // One of them opens and another one waits for its end. The rest comes with the next visit.
-void ShowStartWindows(MapScope& map) {
+void ShowStartWindows(MapScope& map, const engine::Handle<CollectManager>& flights) {
   const auto& gameplay = Player<GameplayController>();
   const auto& meta = Player<MetaController>();
   const int level = gameplay.CurLevelId().GlobalIndex() + 1;
-  ShowLevelRewards(map);
+  ShowLevelRewards(map, flights);
   ShowEndOfLinkedQuest(map);
   if (const MergeRewardState& unseen = gameplay.LastMergeRewardState(); !unseen.FieldType.empty())
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
@@ -106,7 +109,7 @@ void MetaStarter::Start() {
   auto& links = Player<DeepLinkController>();
   links.OnRequestedQuest.Subscribe(this, {this, &MetaStarter::OnDeeplinkQuestRequested});
   links.HandlePendingDeepLink();
-  ShowStartWindows(*_scope);
+  ShowStartWindows(*_scope, FlyingItemManager);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Meta"});
   if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
 }

@@ -3,6 +3,8 @@
 #include <numbers>
 
 #include "engine/controls/Image.h"
+#include "engine/controls/Input.h"
+#include "engine/drawing/Camera.h"
 #include "engine/frames/ObjectTweens.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -14,7 +16,7 @@ namespace Verdalis {
 namespace {
 
 // One icon on its way. It ends with its object, however that comes about.
-class CollectItem final : public GameComponent, public engine::PointerEnterHandler {
+class CollectItem final : public GameComponent {
  public:
   engine::Promise<> Landed;
 
@@ -31,11 +33,13 @@ class CollectItem final : public GameComponent, public engine::PointerEnterHandl
                .AppendCallback([this] { _isIdle = true; })
                .InsertCallback(manager.AutoFlyDelay, [this] { FlyAway(); });
   }
-  void OnPointerEnter(engine::PointerEvent&) override { FlyAway(); }
 
  protected:
   void WhenUpdated() override {
-    if (!_wasWindowOpen && IsWindowOpen()) Owner().Destroy();
+    if (!_wasWindowOpen && IsWindowOpen()) return Owner().Destroy();
+    // A touch also reaches what lies below: the icons are in nobody's way.
+    for (const engine::Finger& each : engine::Input::Fingers())
+      if (Get<engine::Image>()->Bounds().Contains(engine::Camera::Main()->ToWorld(each.Position))) FlyAway();
   }
   void WhenDestroyed() override { Landed.Resolve(); }
 
@@ -118,6 +122,7 @@ engine::Promise<> CollectManager::Fly(std::string_view picture, int count, const
     auto* image = icon.Add<engine::Image>();
     image->Sprite = sprite;
     image->KeepsAspect = true;
+    image->CatchesPointer = false;
     image->Bounds().SetSize({IconSize, IconSize});
     icon.SetPosition(from ? from->Position() : Owner().Position());
     auto* item = icon.Add<CollectItem>();

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/controls/PointerEvents.h"
 #include "engine/frames/Promise.h"
 #include "engine/frames/Tween.h"
 #include "game/farm/FarmNeighbours.h"
