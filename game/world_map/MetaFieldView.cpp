@@ -1,5 +1,6 @@
 #include "game/world_map/MetaFieldView.h"
 
+#include "engine/controls/Collider.h"
 #include "engine/frames/ObjectTweens.h"
 #include "game/events/MetaEvents.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -49,6 +50,9 @@ void MetaFieldView::Refresh() {
   if (Picture->Sprite) {
     const float top = Picture->Sprite->Size().Y * (1 - Picture->Sprite->Pivot.Y);
     CashMainIconRoot->SetLocalPosition({0, std::min(top, HighestToken)});
+    // Its land, its walls and its roof: over a low one the building behind can be touched.
+    const float eaves = 0.5F * top, ridge = 0.8F * top;
+    Get<engine::Collider>()->Points = {{-250, 0}, {0, -125}, {250, 0}, {210, eaves}, {0, ridge}, {-210, eaves}};
   }
   FieldRoot->SetLocalPosition({0, isCarried ? YOffset : 0});
   Outline->SetEnabled(isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried)));

@@ -108,6 +108,16 @@ TEST_F(WorldMapTest, TheMapComesAlongWhenABuildingIsHeldAtTheEdgeOfTheScreen) {
   play.Release();
 }
 
+TEST_F(WorldMapTest, ATouchOverALowRoofIsForTheBuildingBehind) {
+  play.DragFromStorage({0, 0});
+  play.DragFromStorage({1, 1});
+  play.Run(Period({0, 0}) + 10);
+  const SoftCurrency front = play.BuildingAt({0, 0})->Storage;
+  play.Tap(IsoGrid::GridToCart({1, 1}));
+  EXPECT_TRUE(play.BuildingAt({1, 1})->Storage.IsZero());
+  EXPECT_EQ(play.BuildingAt({0, 0})->Storage, front);
+}
+
 TEST_F(WorldMapTest, ASecondFingerPutsABuildingBack) {
   play.DragFromStorage({0, 0});
   play.Press(IsoGrid::GridToCart({0, 0}));
