@@ -18,7 +18,7 @@ class PlayerOnScreen {
     if (HoleScreen::Instance() && HoleScreen::Instance()->IsActive()) return FollowTutorial();
     for (const char* button :
          {"ChestImage", "TakeRewardButton", "CollectButton", "OpenRewardButton", "ContinueButton", "SkipButton",
-          "SelectAndCloseWindow", "Robot 0/Background", "BattleButton", "Show/Choose", "ReturnToFairButton",
+          "SelectAndCloseWindow", "Robot 0/Room/Background", "BattleButton", "Show/Choose", "ReturnToFairButton",
           "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton",
           "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
       if (Tap(button)) return;
