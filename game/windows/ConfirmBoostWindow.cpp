@@ -10,13 +10,12 @@
 namespace Verdalis {
 
 void ConfirmBoostWindow::WhenOpened() {
-  auto& farm = static_cast<FarmScope&>(*Scope);
   TitleText->SetText(Trans(engine::Format("Gameplay.ConfirmBoosterWindow.{0}Title", BoosterType)));
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     BoosterIcon->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   const bool isTimeSkip = BoosterType == Verdalis::BoosterType::TimeSkip;
   const VQ::TimeDelta time = Player<DefsController>().GetTimeSkipBoosterTime();
-  if (isTimeSkip) _income = farm.FarmInfoProvider.GetTimeWarpMoney(time, false, true);
+  if (isTimeSkip) _income = Farm().FarmInfoProvider.GetTimeWarpMoney(time, false, true);
   EffectText->SetText(TransFormat(engine::Format("Gameplay.ConfirmBoosterWindow.{0}Desc", BoosterType),
                                   Player<LocaleController>().FormatTimeMinutes(time)));
   TimeSkipRewardText->SetText(isTimeSkip ? _income.ToString() : std::string());
@@ -29,9 +28,8 @@ void ConfirmBoostWindow::WhenOpened() {
 }
 
 void ConfirmBoostWindow::OfferQuests() {
-  auto& farm = static_cast<FarmScope&>(*Scope);
-  const FarmInfoProvider& info = farm.FarmInfoProvider;
-  for (const GlobalQuestIndex& each : farm.FarmManager.FarmQuestsManager().GetActiveQuestsIndexes())
+  const FarmInfoProvider& info = Farm().FarmInfoProvider;
+  for (const GlobalQuestIndex& each : Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes())
     if (_offered.size() < QuestToggles.size() && !info.IsQuestCompleted(each)) _offered.push_back(each);
   for (size_t i = 0; i < QuestToggles.size(); ++i) {
     QuestToggles[i]->Owner().SetActive(i < _offered.size());
@@ -48,14 +46,13 @@ void ConfirmBoostWindow::Refresh() {
 
 void ConfirmBoostWindow::Confirm() {
   const auto chosen = std::ranges::find(QuestToggles, Quests->On(), [](const auto& each) { return each.Get(); });
-  auto farm = std::static_pointer_cast<FarmScope>(Scope);
   Hide();
   if (!Player<BoostersController>().TryActivateBooster(BoosterType, true)) return;
-  BoostersManager& boosters = farm->FarmManager.BoostersManager();
+  BoostersManager& boosters = Farm().FarmManager.BoostersManager();
   if (BoosterType == Verdalis::BoosterType::TimeSkip) {
-    farm->FarmManager.AddMoney(_income);
+    Farm().FarmManager.AddMoney(_income);
   } else if (BoosterType == Verdalis::BoosterType::LevelSkip) {
-    farm->WindowsHelper.TryShowLevelRewardConfirmWindow(true);  // first: the quests' end would ask for the fair
+    Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true);  // first: the quests' end would ask for the fair
     boosters.CompleteLevel();
   } else if (chosen != QuestToggles.end()) {
     boosters.CompleteQuestByBooster(_offered.at(static_cast<size_t>(chosen - QuestToggles.begin())));

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "game/farm/BoostersManager.h"
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
 
 // Asks before a booster is used that acts once: it ends the level, brings the income of some hours, or ends the quest.
-class ConfirmBoostWindow final : public BaseWindow {
+class ConfirmBoostWindow final : public FarmWindow {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::LevelSkip;
   engine::Callback<> WhenHidden;

@@ -55,8 +55,8 @@ namespace {
 
 auto FillReward(const RewardInfo& reward, std::string_view source, SharedWindowHelper::WhenTaken whenTaken,
                 std::string_view chestType, bool skipsChest) {
-  return [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source), whenTaken = std::move(whenTaken),
-          chestType = std::string(chestType), skipsChest](RewardWindow& window) {
+  return [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source),
+          whenTaken = std::move(whenTaken), chestType = std::string(chestType), skipsChest](RewardWindow& window) {
     window.Reward = ready;
     window.Source = source;
     window.WhenTaken = whenTaken;
@@ -238,9 +238,7 @@ bool SharedWindowHelper::TryShowBoosterItemInfoWindow(BoosterType type) {
 bool SharedWindowHelper::TryShowCombinedBoosterItemInfoWindow() {
   return ShowItemInfo("BoosterPack", SharedSpriteType::RewardIcon_BoosterPack);
 }
-bool SharedWindowHelper::TryShowSoftItemInfoWindow() {
-  return ShowItemInfo("Soft", SharedSpriteType::RewardIcon_Soft);
-}
+bool SharedWindowHelper::TryShowSoftItemInfoWindow() { return ShowItemInfo("Soft", SharedSpriteType::RewardIcon_Soft); }
 bool SharedWindowHelper::TryShowSuperBarnItemInfoWindow() {
   return ShowItemInfo("SuperBarn", SharedSpriteType::RewardIcon_SuperBarn);
 }

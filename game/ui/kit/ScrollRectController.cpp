@@ -29,9 +29,7 @@ void ScrollRectController::OnEndDrag(engine::PointerEvent&) {
   GoToPage(std::clamp(_page + (way > PageTurn ? 1 : way < -PageTurn ? -1 : 0), 0, 1));
 }
 
-bool ScrollRectController::ShowsAll() const {
-  return Get<engine::Layout>()->Size().X >= Area().Content->Size().X;
-}
+bool ScrollRectController::ShowsAll() const { return Get<engine::Layout>()->Size().X >= Area().Content->Size().X; }
 
 void ScrollRectController::ScrollBy(float way, float seconds) {
   const float excess = Area().Content->Size().Y - Get<engine::Layout>()->Size().Y;

@@ -17,7 +17,7 @@ class ScrollRectController final : public GameComponent,
   void SetActive(bool isActive);
   void GoToPage(int page, float seconds = 0.3F);  // 0: the left one
   int Page() const { return _page; }
-  bool ShowsAll() const;  // on a wide screen, which stays on the first page
+  bool ShowsAll() const;                    // on a wide screen, which stays on the first page
   void ScrollBy(float way, float seconds);  // to what lies above, or below for less than 0, up to the end
   static bool IsSideways(const engine::PointerEvent& event);  // a drag that begins
   bool IsTurning() const { return _turn && _turn.IsPlaying(); }

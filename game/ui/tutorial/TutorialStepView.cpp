@@ -180,8 +180,8 @@ engine::Rect TutorialStepView::SpeechArea() const {
   const engine::Rect now = TextBubbleTextBlock->WorldRect();
   const engine::Vector2 at = root.Position().Flat();
   const float scale = root.LocalScale().X;
-  return Around(area, {at.X + (now.X - at.X) / scale, at.Y + (now.Y - at.Y) / scale, now.Width / scale,
-                       now.Height / scale});
+  return Around(area,
+                {at.X + (now.X - at.X) / scale, at.Y + (now.Y - at.Y) / scale, now.Width / scale, now.Height / scale});
 }
 
 engine::Rect TutorialStepView::AreaOf(TutorialHoleTargetType type, const std::string& param, engine::Vector2 fallback) {

@@ -11,8 +11,6 @@
 namespace Verdalis {
 namespace {
 
-FarmScope& FarmOf(const BaseWindow& window) { return static_cast<FarmScope&>(*window.Scope); }
-
 // The prize is taken out, and then the level ends.
 void EndLevelWith(const std::shared_ptr<const RewardInfo>& prize, std::string_view source, FarmScope& farm) {
   const auto end = [&farm](const RewardInfo& taken) { farm.FarmManager.TryEndLevel(&taken); };
@@ -41,7 +39,7 @@ void RobotFairWinWindow::OpenGift() {
 
 void RobotFairWinWindow::EndLevel() {
   Hide();
-  EndLevelWith(FarmOf(*this).FarmInfoProvider.GetCurFairWinReward(), GamePlaces::RobotFair, FarmOf(*this));
+  EndLevelWith(Farm().FarmInfoProvider.GetCurFairWinReward(), GamePlaces::RobotFair, Farm());
 }
 
 // --- No first place
@@ -71,12 +69,12 @@ void RobotFairLoseWindow::EndLevel() {
   Hide();
   VQ::EventManager::Fire(Events::RobotFairRerun{});
   Reports().LogEvent(Events::Analytics::RobotFairLeftEvent());
-  EndLevelWith(Player<RobotsController>().GetHonorableFairReward(), GamePlaces::LevelComplete, FarmOf(*this));
+  EndLevelWith(Player<RobotsController>().GetHonorableFairReward(), GamePlaces::LevelComplete, Farm());
 }
 
 void RobotFairExitWindow::EndLevel() {
   Hide();
-  FarmOf(*this).FarmManager.TryEndLevel(nullptr);
+  Farm().FarmManager.TryEndLevel(nullptr);
 }
 
 }  // namespace Verdalis

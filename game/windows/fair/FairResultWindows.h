@@ -3,12 +3,12 @@
 #include "engine/controls/Control.h"
 #include "engine/controls/Performers.h"
 #include "engine/frames/Tween.h"
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
 
 // A gift for the winner. Once it is open, its things are shown one by one, and the level ends.
-class RobotFairWinWindow final : public BaseWindow {
+class RobotFairWinWindow final : public FarmWindow {
  public:
   engine::Handle<engine::Button> OpenRewardButton;
   engine::Handle<engine::FigureGraphic> GiftAnimation;
@@ -28,7 +28,7 @@ class RobotFairWinWindow final : public BaseWindow {
 };
 
 // Lets the player end the level or go to the fair again.
-class LeaveFairWindow : public BaseWindow {
+class LeaveFairWindow : public FarmWindow {
  public:
   engine::Handle<engine::Button> EndLevelButton, ReturnToFairButton;
   void Describe(engine::Fields& f) override { FIELDS(f, EndLevelButton, ReturnToFairButton) }

@@ -43,13 +43,12 @@ void PlayerRobotCard::Init(std::shared_ptr<RobotState> robot, const SoftCurrency
 // --- The window
 
 void PlayerRobotsWindow::WhenOpened() {
-  const auto& farm = static_cast<FarmScope&>(*Scope);
-  const auto robots = farm.RobotFairManager.GetSortedPlayerRobotsList(Player<RobotsController>().AllStates());
+  const auto robots = Farm().RobotFairManager.GetSortedPlayerRobotsList(Player<RobotsController>().AllStates());
   for (size_t i = 0; i < PlayerRobotsList.size(); ++i) {
     PlayerRobotCard& card = *PlayerRobotsList[i];
     card.Owner().SetActive(i < robots.size());
     if (i >= robots.size()) continue;
-    card.Init(robots[i], farm.FarmInfoProvider.CurSoft());
+    card.Init(robots[i], Farm().FarmInfoProvider.CurSoft());
     card.Selected.Add({this, &PlayerRobotsWindow::OnSelect});
   }
   SelectAndCloseWindow->Clicked.Add({this, &PlayerRobotsWindow::Hide});

@@ -4,7 +4,7 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/Performers.h"
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
 
@@ -34,7 +34,7 @@ class PlayerRobotCard final : public GameComponent {
 };
 
 // The player's robots, the best first. However it closes, `WhenChosen` gets the one that is selected then, or null.
-class PlayerRobotsWindow final : public BaseWindow {
+class PlayerRobotsWindow final : public FarmWindow {
  public:
   using WhenRobotChosen = std::function<void(const std::shared_ptr<RobotState>&)>;
   std::shared_ptr<RobotState> SelectedRobot;

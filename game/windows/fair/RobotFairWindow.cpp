@@ -14,13 +14,9 @@
 
 namespace Verdalis {
 
-void RobotFairWindow::Describe(engine::Fields& f){FIELDS(f, EnemyRobot, PlayerRobot, ReturnToFarmButton, EndLevelButton,
-                                                         BattleButton, PlayerRobotButton, PlayerRobotButtonGraphic,
-                                                         Indicator, VisualCompare, LeftLightPanel, RightLightPanel,
-                                                         LosingTomatoes, Confetti)}
-
-FarmScope& RobotFairWindow::Farm() const {
-  return static_cast<FarmScope&>(*Scope);
+void RobotFairWindow::Describe(engine::Fields& f) {
+  FIELDS(f, EnemyRobot, PlayerRobot, ReturnToFarmButton, EndLevelButton, BattleButton, PlayerRobotButton,
+         PlayerRobotButtonGraphic, Indicator, VisualCompare, LeftLightPanel, RightLightPanel, LosingTomatoes, Confetti)
 }
 
 void RobotFairWindow::WhenOpened() {

@@ -1,13 +1,13 @@
 #pragma once
 
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 #include "game/windows/fair/FairStage.h"
 
 namespace Verdalis {
 
 // The robot fair, at the end of a level: the player puts up a robot, sees its chance, and the gong tells who is better.
 // Who wins is decided and saved when the fight begins. Whoever leaves before he has heard of it does so the next time.
-class RobotFairWindow final : public BaseWindow {
+class RobotFairWindow final : public FarmWindow {
  public:
   engine::Handle<RobotsFairRobot> EnemyRobot, PlayerRobot;
   engine::Handle<engine::Button> ReturnToFarmButton, EndLevelButton, BattleButton, PlayerRobotButton;
@@ -24,7 +24,6 @@ class RobotFairWindow final : public BaseWindow {
   void WhenClosed() override;
 
  private:
-  FarmScope& Farm() const;
   void SetButtonsOn(bool areOn);
   void ShowChoice();
   void Return();

@@ -19,7 +19,7 @@ std::string_view GetDescEndId(int multiplier) {
 }  // namespace
 
 void DroneRewardWindow::WhenOpened() {
-  const DroneManager& drone = static_cast<FarmScope&>(*Scope).DroneManager;
+  const DroneManager& drone = Farm().DroneManager;
   const int multiplier = drone.DroneAdSoftMultiplier();
   _income = drone.GetDroneWorkSoftRaw();
   _withAd = drone.GetDroneWorkSoftAd();
@@ -41,16 +41,15 @@ void DroneRewardWindow::CollectAtOnce() {
 }
 
 void DroneRewardWindow::Collect() {
-  auto& farm = static_cast<FarmScope&>(*Scope);
   RewardInfo reward;
   reward.Soft = _isWatched ? _withAd : _income;
-  farm.FarmManager.AddMoney(reward.Soft);
-  farm.RewardFlights.ShowReward(reward, &*ItemsSpawnPoint);
+  Farm().FarmManager.AddMoney(reward.Soft);
+  Farm().RewardFlights.ShowReward(reward, &*ItemsSpawnPoint);
   if (Drone) _isCollected ? Drone->StartNoAd() : Drone->StartAfterAd();
 }
 
 void BalloonRewardWindow::WhenOpened() {
-  const auto& rewards = static_cast<FarmScope&>(*Scope).DroneManager.GetBalloonReward();
+  const auto& rewards = Farm().DroneManager.GetBalloonReward();
   bool isEmpty = true;
   for (size_t i = 0; i < Slots.size(); ++i) {
     const auto reward = i < rewards.size() ? rewards[i] : nullptr;
@@ -73,21 +72,20 @@ void BalloonRewardWindow::WhenOpened() {
 }
 
 void BalloonRewardWindow::Take(size_t index) {
-  auto& farm = static_cast<FarmScope&>(*Scope);
   if (std::exchange(_isTaken, true)) return;
   std::vector<RewardInfo> offered;
-  for (const auto& each : farm.DroneManager.GetBalloonReward()) offered.push_back(each ? *each : RewardInfo());
+  for (const auto& each : Farm().DroneManager.GetBalloonReward()) offered.push_back(each ? *each : RewardInfo());
   const RewardInfo& reward = offered.at(index);
   Reports().LogEvent(Events::Analytics::TapBalloonEvent(offered, static_cast<int>(index)));
-  farm.FarmManager.CollectReward(reward, "ad");
+  Farm().FarmManager.CollectReward(reward, "ad");
   Hide();
   if (reward.Hard > 0)
-    farm.WindowsHelper.TryShowSuccessfulHardPackPurchaseWindow(reward.Hard, Slots[index]->RewardIconImage->Sprite);
+    Farm().WindowsHelper.TryShowSuccessfulHardPackPurchaseWindow(reward.Hard, Slots[index]->RewardIconImage->Sprite);
   else if (!reward.Boosters.empty())
-    farm.WindowsHelper.TryShowSuccessfulBoosterPurchaseWindow(reward.Boosters.front().Type,
-                                                              reward.Boosters.front().Amount);
+    Farm().WindowsHelper.TryShowSuccessfulBoosterPurchaseWindow(reward.Boosters.front().Type,
+                                                                reward.Boosters.front().Amount);
   else
-    farm.RewardFlights.ShowReward(reward, &Owner());
+    Farm().RewardFlights.ShowReward(reward, &Owner());
 }
 
 }  // namespace Verdalis

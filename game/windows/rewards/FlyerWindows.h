@@ -2,13 +2,13 @@
 #pragma once
 
 #include "game/farm_views/DroneController.h"
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 #include "game/windows/rewards/RewardCard.h"
 
 namespace Verdalis {
 
 // Money in any case, more after a film.
-class DroneRewardWindow final : public BaseWindow {
+class DroneRewardWindow final : public FarmWindow {
  public:
   engine::Handle<DroneController> Drone;
 
@@ -31,7 +31,7 @@ class DroneRewardWindow final : public BaseWindow {
 };
 
 // One of its gifts, for a film.
-class BalloonRewardWindow final : public BaseWindow {
+class BalloonRewardWindow final : public FarmWindow {
  public:
   engine::Handle<DroneController> Balloon;
 

@@ -8,28 +8,29 @@
 namespace Verdalis {
 
 void LevelCompleteWindow::WhenOpened() {
-  auto farm = std::static_pointer_cast<FarmScope>(Scope);
-  const int level = farm->FarmInfoProvider.LevelId().GlobalIndex() + 1,
+  const int level = Farm().FarmInfoProvider.LevelId().GlobalIndex() + 1,
             period = Player<DefsController>().CheckpointPeriod();
-  const bool isCheckpoint = period != 0 && level % period == 0;
+  _isCheckpoint = period != 0 && level % period == 0;
   Title->SetText(TransFormat("Common.LevelTitle", level));
-  CommonChest->Owner().SetActive(!isCheckpoint);
-  CheckpointChest->Owner().SetActive(isCheckpoint);
+  CommonChest->Owner().SetActive(!_isCheckpoint);
+  CheckpointChest->Owner().SetActive(_isCheckpoint);
   TakeRewardButton->Clicked.Add({this, &LevelCompleteWindow::Hide});
-  SetHidingCallback([farm, isCheckpoint, withEndLevel = WithEndLevel] {
-    // Who skips the fair has had the reward before it.
-    if (withEndLevel && farm->FarmInfoProvider.IsCurLevelRewardTaken()) return farm->FarmManager.TryEndLevel(nullptr);
-    auto reward = farm->FarmInfoProvider.GetCurLevelCompleteReward();
-    farm->WindowsHelper.TryShowRewardWindow(
-        reward ? *reward : RewardInfo(), GamePlaces::LevelComplete,
-        [farm = farm.get(), withEndLevel](const RewardInfo& taken) {
-          if (withEndLevel)
-            farm->FarmManager.TryEndLevel(&taken);
-          else
-            farm->FarmManager.TrySetLevelRewardTakenState();
-        },
-        isCheckpoint ? "golden" : "bronze", true);
-  });
+  SetHidingCallback([this] { GiveReward(); });
+}
+
+void LevelCompleteWindow::GiveReward() {
+  FarmScope& farm = Farm();
+  // Who skips the fair has had the reward before it.
+  if (WithEndLevel && farm.FarmInfoProvider.IsCurLevelRewardTaken()) return farm.FarmManager.TryEndLevel(nullptr);
+  const auto reward = farm.FarmInfoProvider.GetCurLevelCompleteReward();
+  const auto go = [&farm, withEndLevel = WithEndLevel](const RewardInfo& taken) {
+    if (withEndLevel)
+      farm.FarmManager.TryEndLevel(&taken);
+    else
+      farm.FarmManager.TrySetLevelRewardTakenState();
+  };
+  farm.WindowsHelper.TryShowRewardWindow(reward ? *reward : RewardInfo(), GamePlaces::LevelComplete, go,
+                                         _isCheckpoint ? "golden" : "bronze", true);
 }
 
 }  // namespace Verdalis

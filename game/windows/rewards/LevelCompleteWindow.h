@@ -1,11 +1,11 @@
 #pragma once
 
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
 
 // The level is done. However it closes, a chest with the level's reward follows.
-class LevelCompleteWindow final : public BaseWindow {
+class LevelCompleteWindow final : public FarmWindow {
  public:
   bool WithEndLevel = true;  // otherwise the player stays: the fair is still to come
   engine::Handle<engine::Label> Title;
@@ -16,6 +16,10 @@ class LevelCompleteWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
+
+ private:
+  void GiveReward();
+  bool _isCheckpoint = false;
 };
 
 }  // namespace Verdalis

@@ -6,10 +6,8 @@
 
 namespace Verdalis {
 
-FarmManager& OfflineIncomeWindow::Manager() const { return static_cast<FarmScope&>(*Scope).FarmManager; }
-
 void OfflineIncomeWindow::WhenOpened() {
-  if (Manager().UncollectedIncome().Money.IsZero()) return Withdraw();
+  if (Farm().FarmManager.UncollectedIncome().Money.IsZero()) return Withdraw();
   AddMoneyText->SetText(
       TransFormat("Gameplay.OfflineIncomeWindow.Multiplier", Scope->FarmInfoProvider.OfflineIncomeAdCoef()));
   WatchAdButton->Offer("income_for_return", [this](bool isRewarded) { AddMore(isRewarded); });
@@ -17,7 +15,7 @@ void OfflineIncomeWindow::WhenOpened() {
 }
 
 void OfflineIncomeWindow::Refresh() {
-  const OfflineIncome& income = Manager().UncollectedIncome();
+  const OfflineIncome& income = Farm().FarmManager.UncollectedIncome();
   if (income.Money.IsZero()) return;  // it is closing
   TimePassedText->SetText(TransFormat("Gameplay.OfflineIncomeWindow.TimePassed",
                                       Player<LocaleController>().FormatTimeMinutes(income.PassedTime)));
@@ -26,18 +24,18 @@ void OfflineIncomeWindow::Refresh() {
 
 void OfflineIncomeWindow::AddMore(bool isRewarded) {
   if (isRewarded) {
-    const SoftCurrency& income = Manager().UncollectedIncome().Money;
+    const SoftCurrency& income = Farm().FarmManager.UncollectedIncome().Money;
     _extra = income * Scope->FarmInfoProvider.OfflineIncomeAdCoef() - income;
-    Manager().AddMoney(_extra);
+    Farm().FarmManager.AddMoney(_extra);
   }
   Hide();
 }
 
 void OfflineIncomeWindow::LetCoinsFly() {
   RewardInfo shown;
-  shown.Soft = Manager().TakeOfflineIncome().Money + _extra;
+  shown.Soft = Farm().FarmManager.TakeOfflineIncome().Money + _extra;
   VQ::EventManager::Fire(Events::OfflineIncomeAdded{shown.Soft});
-  static_cast<FarmScope&>(*Scope).RewardFlights.ShowReward(shown, &*ItemsSpawnPoint);
+  Farm().RewardFlights.ShowReward(shown, &*ItemsSpawnPoint);
 }
 
 }  // namespace Verdalis

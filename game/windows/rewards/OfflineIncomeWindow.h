@@ -1,15 +1,13 @@
 #pragma once
 
 #include "game/ads/WatchAdButton.h"
-#include "game/ui/windows/BaseWindow.h"
+#include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
 
-class FarmManager;
-
 // What the farm has earned while the player was away. He owns it already, but it is counted when he has collected it; a
 // film adds to it.
-class OfflineIncomeWindow final : public BaseWindow {
+class OfflineIncomeWindow final : public FarmWindow {
  public:
   engine::Handle<engine::Label> TimePassedText, MoneyEarnedText, AddMoneyText;
   engine::Handle<Verdalis::WatchAdButton> WatchAdButton;
@@ -24,7 +22,6 @@ class OfflineIncomeWindow final : public BaseWindow {
   void Refresh() override;  // he may leave again while it is open
 
  private:
-  FarmManager& Manager() const;
   void AddMore(bool isRewarded);
   void LetCoinsFly();
   SoftCurrency _extra;

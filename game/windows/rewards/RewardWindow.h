@@ -58,7 +58,7 @@ class RewardWindow final : public BaseRewardWindow {
   std::vector<RewardPart> _parts;
   size_t _next = 0, _pageEnd = 0;
   engine::Vector3 _cardPlace;  // where each is looked at
-  engine::Sequence _moves;  // one thing at a time
+  engine::Sequence _moves;     // one thing at a time
 };
 
 }  // namespace Verdalis

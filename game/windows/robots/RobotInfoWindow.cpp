@@ -86,17 +86,16 @@ void RobotInfoWindow::Upgrade() {
 
 void RobotInfoWindow::Decompile() {
   auto& robots = Player<RobotsController>();
-  auto& farm = static_cast<FarmScope&>(*Scope);
-  const int meta = farm.FarmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(RobotName);
+  const int meta = Farm().FarmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(RobotName);
   const auto robot = robots.GetRobotState(RobotName);
   if (!robots.TryToRemoveRobot(RobotName)) return;
   VQ::EventManager::Fire(Events::RobotDecompiled{robot, meta});
   Tokens().AddMetaSoft(meta);
-  farm.FarmManager.RobotsManager().TryRemoveFromOldPlace(RobotName);
+  Farm().FarmManager.RobotsManager().TryRemoveFromOldPlace(RobotName);
   GameState::Instance().Save();
   RewardInfo reward;
   reward.MetaSoft = meta;
-  farm.RewardFlights.ShowReward(reward, &DecompileMetaText->Owner());
+  Farm().RewardFlights.ShowReward(reward, &DecompileMetaText->Owner());
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
   Hide();
 }

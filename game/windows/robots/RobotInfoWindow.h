@@ -1,13 +1,14 @@
 #pragma once
 
 #include "game/ui/kit/Switcher.h"
+#include "game/windows/FarmWindow.h"
 #include "game/windows/robots/RobotWidgets.h"
 
 namespace Verdalis {
 
 // A robot with all that it can do. It gets better for tokens, by one level or by as many as there are tokens for, and
 // can be taken apart for some.
-class RobotInfoWindow final : public BaseWindow {
+class RobotInfoWindow final : public FarmWindow {
  public:
   std::string RobotName;
 

@@ -23,7 +23,7 @@ void RobotReplaceWindow::WhenOpened() {
 }
 
 void RobotReplaceWindow::Hire() {
-  static_cast<FarmScope&>(*Scope).FarmManager.RobotsManager().TryAutomateField(RobotName, FieldIndex);
+  Farm().FarmManager.RobotsManager().TryAutomateField(RobotName, FieldIndex);
   Hide();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/windows/FarmWindow.h"
 #include "game/windows/robots/RobotWidgets.h"
 
 namespace Verdalis {
@@ -16,7 +17,7 @@ class RobotReplaceInfoBlock final : public GameComponent {
 };
 
 // Asks before a robot takes the place of another one on a field, and shows what either can do.
-class RobotReplaceWindow final : public BaseWindow {
+class RobotReplaceWindow final : public FarmWindow {
  public:
   std::string RobotName;
   int FieldIndex = 0;

@@ -29,8 +29,8 @@ void SaleWindow::WhenOpened() {
 void SaleWindow::WhenUpdated() {
   const VQ::CustomTimer* timer = Scope->ShopManager.GetActiveSaleTimer();
   const bool isRunning = timer && Scope->ShopManager.SaleState().Name == Sale.PurchaseTag;
-  TimerText->SetText(
-      isRunning ? TransFormat("Gameplay.SaleWindow.OfferEnd", ShopManager::TimeLeft(*timer).Pretty()) : std::string());
+  TimerText->SetText(isRunning ? TransFormat("Gameplay.SaleWindow.OfferEnd", ShopManager::TimeLeft(*timer).Pretty())
+                               : std::string());
 }
 
 void SaleWindow::Buy() { BuyBundle(Sale, *Scope); }

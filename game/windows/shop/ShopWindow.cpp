@@ -95,12 +95,11 @@ std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
   std::vector<ShopCard::Offer> offers;
   for (const ShopBoosterInfo& each : Player<DefsController>().GetShopBoostersInfos()) {
     if (each.Type == BoosterType::Unknown) continue;
-    offers.push_back(
-        {.Title = Trans("Gameplay.Boosters." + engine::Print(each.Type)),
-         .Picture = Pictures()->GetBoosterSprite(each.Type),
-         .Price = engine::Print(each.Price),
-         .Buy = [this, type = each.Type] { Scope->Windows().TryShowBoosterQuantitySelectionWindow(type); },
-         .IsTooDear = !Scope->ShopManager.IsHardEnough(each.Price)});
+    offers.push_back({.Title = Trans("Gameplay.Boosters." + engine::Print(each.Type)),
+                      .Picture = Pictures()->GetBoosterSprite(each.Type),
+                      .Price = engine::Print(each.Price),
+                      .Buy = [this, type = each.Type] { Scope->Windows().TryShowBoosterQuantitySelectionWindow(type); },
+                      .IsTooDear = !Scope->ShopManager.IsHardEnough(each.Price)});
   }
   return offers;
 }

@@ -23,7 +23,7 @@ class ShopWindow final : public BaseWindow {
 
   engine::Handle<engine::ScrollArea> ScrollRect;
   engine::Handle<engine::Object> ScrollCover;  // keeps fingers off what moves by itself
-  engine::Handle<BuySaleButton> Sale;  // on the banner of the sale
+  engine::Handle<BuySaleButton> Sale;          // on the banner of the sale
   engine::Handle<engine::Button> SaleBanner;
   engine::Handle<engine::Label> SaleTimerText;
   engine::Handle<ShopSpecialViewController> Specials;

@@ -1,5 +1,4 @@
 #include "game/ui/TimeDeltaExtensions.h"
-
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis::TimeDeltaExtensions {

@@ -50,6 +50,16 @@ struct ShippedTutorialsTest : testing::Test {
     return false;
   }
 
+  void CarryRobotToFirstField() {
+    play.Press("Content/Robot 0/Touch");
+    play.Run(0.3F);
+    play.Move({-750, 0});
+    play.Run(0.6F);
+    play.Move("Field 0/Field/OpenRoot/Touch");
+    play.Run(0.1F);
+    play.Release();
+  }
+
   Driver play{{}, {432, 960}};  // a tall phone
 };
 
@@ -82,13 +92,7 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
   play.Run(1);
   ASSERT_EQ(TutorialManager::CurrentStep(), 1);
-  play.Press("Content/Robot 0/Touch");
-  play.Run(0.3F);
-  play.Move({-750, 0});
-  play.Run(0.6F);
-  play.Move("Field 0/Field/OpenRoot/Touch");
-  play.Run(0.1F);
-  play.Release();
+  CarryRobotToFirstField();
   EXPECT_TRUE(Player<GameplayController>().IsFieldAutomated({0, 0}, 0));
   for (int reading = 0; reading < 2; ++reading) {
     EXPECT_EQ(TutorialManager::CurrentStep(), 2 + reading);
@@ -143,13 +147,7 @@ TEST_F(ShippedTutorialsTest, RobotsAreCalledToTheNextLevelsFirstField) {
   play.Run(1);
   play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
   play.Run(1);
-  play.Press("Content/Robot 0/Touch");
-  play.Run(0.3F);
-  play.Move({-750, 0});
-  play.Run(0.6F);
-  play.Move("Field 0/Field/OpenRoot/Touch");
-  play.Run(0.1F);
-  play.Release();
+  CarryRobotToFirstField();
   EXPECT_TRUE(Player<GameplayController>().IsFieldAutomated({0, 1}, 0));
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
 }
