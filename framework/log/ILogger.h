@@ -46,7 +46,7 @@ class ConsoleLogger final : public ILogger {
   void Write(int, LogType, std::string_view) override {}
 };
 
-// How the web requests report; the composition root says where to.
+// For who reports to functions and not to a logger.
 using LogFormatCallback = std::function<void(LogType type, std::string_view message)>;
 using LogExceptionCallback = std::function<void(const engine::ExceptionPtr& exception)>;
 

@@ -10,8 +10,8 @@ void WatchAdButton::WhenCreated() {
   Button->Clicked.Add({this, &WatchAdButton::Watch});
 }
 
-void WatchAdButton::Offer(std::string placement, BaseAdProvider::Answer whenWatched) {
-  _placement = std::move(placement);
+void WatchAdButton::Offer(std::string_view placement, BaseAdProvider::Answer whenWatched) {
+  _placement = placement;
   _whenWatched = std::move(whenWatched);
   Owner().SetActive(true);
   WhenUpdated();

@@ -11,7 +11,7 @@ class WatchAdButton final : public GameComponent {
   engine::Handle<engine::Button> Button;
   engine::Handle<engine::Object> NoInternetRoot, InternetRoot;
 
-  void Offer(std::string placement, BaseAdProvider::Answer whenWatched);
+  void Offer(std::string_view placement, BaseAdProvider::Answer whenWatched);
   void Withdraw() { Owner().SetActive(false); }
   void Describe(engine::Fields& f) override { FIELDS(f, Button, NoInternetRoot, InternetRoot) }
 
@@ -21,7 +21,7 @@ class WatchAdButton final : public GameComponent {
 
  private:
   void Watch();
-  std::string _placement;
+  std::string _placement;  // one of GamePlaces
   BaseAdProvider::Answer _whenWatched;
 };
 

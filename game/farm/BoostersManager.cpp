@@ -17,7 +17,7 @@ BoostersManager::BoostersManager(BoostersController& boostersController, FarmQue
 
 void BoostersManager::ProcessBooster(BoosterType boosterType) {
   if (BoosterTypeGroups::IsConfirmableBooster(boosterType))
-    _windows.ConfirmBooster(*this, boosterType, {});
+    _windows.ConfirmBooster(boosterType, {});
   else
     _boostersController.TryActivateBooster(boosterType);
 }
@@ -39,7 +39,7 @@ void BoostersManager::ProcessSuspendedBoosters() {
     if (BoosterTypeGroups::IsConfirmableBooster(next)) {
       _isAsking = true;
       // Without room for the question now, it is asked on the next level.
-      if (!_windows.ConfirmBooster(*this, next, {this, &BoostersManager::OnConfirmationHidden})) _isAsking = false;
+      if (!_windows.ConfirmBooster(next, {this, &BoostersManager::OnConfirmationHidden})) _isAsking = false;
       return;
     }
     _boostersController.TryActivateBooster(next);

@@ -162,7 +162,7 @@ void FarmManager::GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta ti
   bool isWorthAWindow = timePassed >= _defsController.MinOfflineTime() && isAutomated &&
                         _levelId.GlobalIndex() + 1 >= _gameState.Get<FarmController>().OfflineIncomeStartLevel() &&
                         (isStart || !_gameplayController.CanEndLevel());
-  if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome(*this)) TakeOfflineIncome();
+  if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome()) TakeOfflineIncome();
 }
 
 // Money and upgrades

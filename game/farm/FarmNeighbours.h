@@ -12,8 +12,6 @@ class Object;
 
 namespace Verdalis {
 
-class BoostersManager;
-class FarmManager;
 class SoftCurrency;
 struct RewardInfo;
 
@@ -50,9 +48,9 @@ class IFarmWindows {
  public:
   virtual ~IFarmWindows() = default;
   // The window takes from the farm what it tells of. It stays closed when there is nothing left to tell.
-  virtual bool ShowOfflineIncome(FarmManager& farm) = 0;
+  virtual bool ShowOfflineIncome() = 0;
   // For a booster that acts once. `whenHidden` is told however the player has decided.
-  virtual bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) = 0;
+  virtual bool ConfirmBooster(BoosterType type, engine::Callback<> whenHidden) = 0;
   // Whether the robot takes the place of the one that works on the field.
   virtual bool AskRobotReplace(int fieldIndex, const std::string& robotName) = 0;
 };

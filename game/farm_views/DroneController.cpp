@@ -1,6 +1,6 @@
 #include "game/farm_views/DroneController.h"
 
-#include "framework/device/PlatformDetector.h"
+#include "engine/device/Device.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
@@ -31,7 +31,7 @@ void DroneController::Wait(VQ::TimeDelta time) {
 void DroneController::Fly() {
   const bool canBeBalloon =
       !_wasBalloon && Info().LevelId().GlobalIndex() + 1 >= Config().StartLevelBalloon &&
-      VQ::NetworkReachabilityDetector::GetNetworkReachability() != engine::Reachability::NotReachable;
+      engine::Device::Current().IsOnline();
   _wasBalloon = canBeBalloon && Config().BallonProbability * 100 > static_cast<float>(engine::Random::Int(0, 100));
   if (_wasBalloon) Farm().DroneManager.RegenerateBalloonReward();
 

@@ -46,13 +46,13 @@ bool FarmWindowsHelper::ShowPlayerRobotsWindow(std::shared_ptr<RobotState> selec
   });
 }
 
-bool FarmWindowsHelper::ShowOfflineIncome(FarmManager&) {
+bool FarmWindowsHelper::ShowOfflineIncome() {
   DelayedActionExecutor::Instance().AddAction(
       engine::WhileLives(*this, [this] { EnqueueWindow<OfflineIncomeWindow>(); }));
   return true;
 }
 
-bool FarmWindowsHelper::ConfirmBooster(BoostersManager&, BoosterType type, engine::Callback<> whenHidden) {
+bool FarmWindowsHelper::ConfirmBooster(BoosterType type, engine::Callback<> whenHidden) {
   DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*this, [this, type, whenHidden] {
     EnqueueWindow<ConfirmBoostWindow>([=](ConfirmBoostWindow& window) {
       window.BoosterType = type;

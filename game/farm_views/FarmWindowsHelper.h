@@ -28,8 +28,8 @@ class FarmWindowsHelper final : public SharedWindowHelper, public IFarmWindows {
   bool ShowRobotsFairLoseWindow();
   bool ShowRobotsFairConfirmSkipWindow();
 
-  bool ShowOfflineIncome(FarmManager& farm) override;
-  bool ConfirmBooster(BoostersManager& boosters, BoosterType type, engine::Callback<> whenHidden) override;
+  bool ShowOfflineIncome() override;
+  bool ConfirmBooster(BoosterType type, engine::Callback<> whenHidden) override;
   bool AskRobotReplace(int fieldIndex, const std::string& robotName) override;
 };
 

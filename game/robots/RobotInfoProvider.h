@@ -100,7 +100,7 @@ class RobotInfoProvider final : public engine::Living {
  private:
   using LevelState = std::shared_ptr<const GameplayLevelState>;
 
-  void OnRobotsChanged() const { _robotsCache.InitWithAllRobots(); }
+  void OnRobotsChanged() { _robotsCache.InitWithAllRobots(); }
   template <class T, class Act>
   void ForEachActive(Act act) const;  // act(ability)
   LevelState Level() const;
@@ -113,7 +113,7 @@ class RobotInfoProvider final : public engine::Living {
   GameplayController& _gameplayController;
   const DefsController& _defsController;
   const RobotsController& _robotsController;
-  mutable RobotsCache _robotsCache;  // all robots of the player
+  RobotsCache _robotsCache;  // all robots of the player
 };
 
 }  // namespace Verdalis

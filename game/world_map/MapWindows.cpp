@@ -7,6 +7,7 @@
 #include "game/ui/Texts.h"
 #include "game/ui/TimeDeltaExtensions.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/values/GamePlaces.h"
 #include "game/world_map/MapScope.h"
 
 namespace Verdalis {
@@ -89,7 +90,7 @@ void MergeWindow::WhenOpened() {
   const int discount = info.GetMergeDiscount(_type, _level);
   AdText->SetText(discount == 100 ? Trans("Gameplay.MergeWindow.Free")
                                   : TransFormat("Gameplay.MergeWindow.Discount", discount));
-  AdButton->Offer("merge", [this](bool isRewarded) { OnAdWatched(isRewarded); });
+  AdButton->Offer(GamePlaces::Merge, [this](bool isRewarded) { OnAdWatched(isRewarded); });
   BuyFieldButton->Clicked.Add({this, &MergeWindow::Buy});
   BuySoftButton->Clicked.Add({this, &MergeWindow::OpenShop});
   SetHidingCallback([this] { PutBack(); });

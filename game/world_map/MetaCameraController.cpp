@@ -7,7 +7,7 @@
 namespace Verdalis {
 namespace {
 
-constexpr float Edge = 0.07F, ScrollSpeed = 1.2F;  // a share of the screen; half a screen's height, a second
+constexpr float Edge = 0.07F, ScrollSpeed = 0.8F;  // a share of the screen; half a screen's height, a second
 
 }  // namespace
 

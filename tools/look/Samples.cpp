@@ -438,7 +438,7 @@ void Stage::OpenStore() {
 }
 void Stage::AskForBooster(BoosterType type) {
   Player<BoostersController>().TryAddBooster(type, 1);
-  Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), type, {});
+  Farm().WindowsHelper.ConfirmBooster(type, {});
 }
 MapScope& Stage::Map() { return MetaStarter::Of(Find("Valley")).Scope(); }
 

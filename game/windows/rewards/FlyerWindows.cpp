@@ -3,6 +3,7 @@
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/Reports.h"
 #include "game/ui/Texts.h"
+#include "game/values/GamePlaces.h"
 #include "game/values/LogTags.h"
 #include "game/windows/shop/Bundles.h"
 
@@ -27,7 +28,7 @@ void DroneRewardWindow::WhenOpened() {
   DescText->SetText(TransFormat("Gameplay.DroneRewardWindow.Desc", multiplier, Trans(GetDescEndId(multiplier))));
   AdIncome->SetText(_withAd.ToString());
   AdButtonText->SetText(TransFormat("Gameplay.DroneRewardWindow.AdButton", multiplier));
-  AdButton->Offer("drone", [this](bool isRewarded) {
+  AdButton->Offer(GamePlaces::Drone, [this](bool isRewarded) {
     _isWatched = isRewarded;
     Hide();
   });

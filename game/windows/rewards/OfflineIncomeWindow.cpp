@@ -3,6 +3,7 @@
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
 #include "game/ui/Texts.h"
+#include "game/values/GamePlaces.h"
 
 namespace Verdalis {
 
@@ -10,7 +11,7 @@ void OfflineIncomeWindow::WhenOpened() {
   if (Farm().FarmManager.UncollectedIncome().Money.IsZero()) return Withdraw();
   AddMoneyText->SetText(
       TransFormat("Gameplay.OfflineIncomeWindow.Multiplier", Scope->FarmInfoProvider.OfflineIncomeAdCoef()));
-  WatchAdButton->Offer("income_for_return", [this](bool isRewarded) { AddMore(isRewarded); });
+  WatchAdButton->Offer(GamePlaces::OfflineIncome, [this](bool isRewarded) { AddMore(isRewarded); });
   SetHidingCallback([this] { LetCoinsFly(); });
 }
 

@@ -72,8 +72,8 @@ struct FarmWorld : VQ::FrameworkTest, engine::Living, IFarmWindows, IFarmReports
 
   std::vector<std::string> WhatWasAsked() { return std::exchange(Asked, {}); }
   FarmServices Services() { return {.Windows = *this, .Reports = *this, .RewardFlights = *this, .Exits = *this}; }
-  bool ShowOfflineIncome(FarmManager&) override { return Ask("offline income"); }
-  bool ConfirmBooster(BoostersManager&, BoosterType type, engine::Callback<> whenHidden) override {
+  bool ShowOfflineIncome() override { return Ask("offline income"); }
+  bool ConfirmBooster(BoosterType type, engine::Callback<> whenHidden) override {
     WhenConfirmationHidden = whenHidden;
     return Ask(engine::Print(type));
   }

@@ -105,7 +105,7 @@ TEST(GameAnalytics, ALevelEndsAsEverWhileAllServicesFail) {
   play.Tap("OpenFieldSoftButton");
   FarmScope& farm = FarmStarter::Of(play.Find("Farm")).Scope();
   Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
-  farm.WindowsHelper.ConfirmBooster(farm.FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
+  farm.WindowsHelper.ConfirmBooster(BoosterType::LevelSkip, {});
   play.Run(1);
   for (const auto& [button, seconds] :
        {std::pair{"ConfirmBoosterButton", 1}, {"TakeRewardButton", 2}, {"ChestImage", 6}, {"ContinueButton", 7}}) {

@@ -37,7 +37,7 @@ struct RewardWindowsTest : testing::Test {
 TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   play.Tap("OpenFieldSoftButton");
   Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
-  Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
+  Farm().WindowsHelper.ConfirmBooster(BoosterType::LevelSkip, {});
   play.Run(1);
   ASSERT_TRUE(CurrentWindow<ConfirmBoostWindow>());
   play.Tap("ConfirmBoosterButton");
@@ -149,7 +149,7 @@ TEST_F(RewardWindowsTest, TheEndOfALevelIsNeverForgotten) {
 TEST_F(RewardWindowsTest, AQuestToSkipIsMarkedAsOnItsCard) {
   play.Tap("OpenFieldSoftButton");
   Farm().FarmManager.FarmQuestsManager().EndAllActiveQuests();  // the next one is about a field
-  Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), BoosterType::QuestSkip, {});
+  Farm().WindowsHelper.ConfirmBooster(BoosterType::QuestSkip, {});
   play.Run(1);
   const auto markOn = [](const engine::Object& icon) { return icon.Get<FarmQuestIconBlock>()->SupportMark->Sprite; };
   const auto mark = markOn(*CurrentWindow<ConfirmBoostWindow>()->QuestToggles[0]->Owner().Find("Icon"));
@@ -160,7 +160,7 @@ TEST_F(RewardWindowsTest, AQuestToSkipIsMarkedAsOnItsCard) {
 TEST_F(RewardWindowsTest, ABoosterThatThePlayerLacksChangesNothing) {
   play.Tap("OpenFieldSoftButton");
   for (BoosterType type : {BoosterType::TimeSkip, BoosterType::LevelSkip}) {
-    Farm().WindowsHelper.ConfirmBooster(Farm().FarmManager.BoostersManager(), type, {});
+    Farm().WindowsHelper.ConfirmBooster(type, {});
     play.Run(1);
     ASSERT_TRUE(CurrentWindow<ConfirmBoostWindow>());
     const SoftCurrency coins = Farm().FarmInfoProvider.CurSoft();

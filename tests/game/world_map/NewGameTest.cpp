@@ -67,7 +67,7 @@ struct NewGameTest : testing::Test {
   void SkipLevel() {
     auto& farm = FarmStarter::Of(play.Find("Farm")).Scope();
     Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
-    farm.WindowsHelper.ConfirmBooster(farm.FarmManager.BoostersManager(), BoosterType::LevelSkip, {});
+    farm.WindowsHelper.ConfirmBooster(BoosterType::LevelSkip, {});
     play.Run(1);
     play.Tap("ConfirmBoosterButton");
     play.Run(1);
