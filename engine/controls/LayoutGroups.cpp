@@ -72,7 +72,7 @@ void LayoutGroup::Put(Layout& item, Rect place) const {
   item.PutPivot(Layout::Of(&Owner())->LocalRect().Min() + place.Min() + item.Pivot() * place.Size());
 }
 
-void LayoutGroup::Describe(Fields& f){FIELDS(f, Padding, Spacing, Align)}
+void LayoutGroup::Describe(Fields& f) { FIELDS(f, Padding, Spacing, Align) }
 
 Vector2 LineGroup::NaturalSize() const {
   Vector2 size;

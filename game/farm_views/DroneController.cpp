@@ -29,9 +29,8 @@ void DroneController::Wait(VQ::TimeDelta time) {
 
 // A balloon never comes twice in a row, nor without a network: its gifts are for films.
 void DroneController::Fly() {
-  const bool canBeBalloon =
-      !_wasBalloon && Info().LevelId().GlobalIndex() + 1 >= Config().StartLevelBalloon &&
-      engine::Device::Current().IsOnline();
+  const bool canBeBalloon = !_wasBalloon && Info().LevelId().GlobalIndex() + 1 >= Config().StartLevelBalloon &&
+                            engine::Device::Current().IsOnline();
   _wasBalloon = canBeBalloon && Config().BallonProbability * 100 > static_cast<float>(engine::Random::Int(0, 100));
   if (_wasBalloon) Farm().DroneManager.RegenerateBalloonReward();
 

@@ -56,7 +56,8 @@ bool MetaWindowHelper::ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, s
                                                      WhenTaken whenTaken) {
   if (reward.MetaBuildings.empty()) return TryShowEnqueueRewardWindow(reward, source, std::move(whenTaken));
   return ShowOrEnqueueWindow<MetaRewardWindow>(
-      [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source), whenTaken](MetaRewardWindow& window) {
+      [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source),
+       whenTaken](MetaRewardWindow& window) {
         window.Reward = ready;
         window.Source = source;
         window.WhenTaken = whenTaken;

@@ -69,10 +69,11 @@ void ShowLevelRewards(MapScope& map, const engine::Handle<CollectManager>& fligh
     if (level == current || farm.IsLastLevel(level)) break;
   }
   if (all.IsEmpty()) return;
-  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, [levels, flights](const RewardInfo& taken) {
+  const auto end = [levels, flights](const RewardInfo& taken) {
     for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
     if (flights) flights->ShowReward(taken, &engine::Camera::Main()->Owner());
-  });
+  };
+  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, end);
 }
 
 // A link has promised something for reaching a level.

@@ -10,7 +10,8 @@ struct PlayedFarm : testing::TestWithParam<engine::Vector2> {
 };
 INSTANTIATE_TEST_SUITE_P(Screens, PlayedFarm,
                          testing::Values(engine::Vector2{540, 960}, engine::Vector2{720, 960},
-                                         engine::Vector2{432, 960}, engine::Vector2{1280, 800}));
+                                         engine::Vector2{432, 960}, engine::Vector2{1280, 800}),
+                         [](const auto& screen) { return engine::Format("{0}x{1}", screen.param.X, screen.param.Y); });
 
 TEST_P(PlayedFarm, LeadsFromTheFirstTapToTheNextLevels) {
   const std::string goal = GetParam() == engine::Vector2{540, 960} ? "Level 4" : "Level 2";
