@@ -91,7 +91,7 @@ void StorageUI::TellOfObjects() {
 }
 
 void StorageUI::Refresh() {
-  constexpr float CardWidth = 220, Margin = 20, Frame = 24;
+  constexpr float CardWidth = 236, Margin = 20, Frame = 24;  // with the space beside it
   const MetaBuildManager& builder = Map().MetaBuildManager;
   size_t count = 0;
   for (const MetaStoredObjectState& each : Player<MetaController>().StoredObjectStates()) {
