@@ -18,9 +18,10 @@ std::unordered_set<const Texture*>& OnDeviceNow() {
 }
 
 constexpr int Border = Texture::BorderWidth;
+constexpr uint32_t DeviceFormat = SDL_PIXELFORMAT_ARGB8888;  // graphics devices draw it fastest
 
 SDL_Surface* MakeBordered(int width, int height) {
-  return SDL_CreateRGBSurfaceWithFormat(0, width + 2 * Border, height + 2 * Border, 32, SDL_PIXELFORMAT_RGBA32);
+  return SDL_CreateRGBSurfaceWithFormat(0, width + 2 * Border, height + 2 * Border, 32, DeviceFormat);
 }
 uint8_t* PixelAt(SDL_Surface* surface, int x, int y) {
   return static_cast<uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch + 4 * x;
@@ -31,7 +32,7 @@ uint8_t* PixelAt(SDL_Surface* surface, int x, int y) {
 // which the edges of turned ones fade.
 SDL_Surface* Prepare(SDL_Surface* source) {
   if (!source) return nullptr;
-  SDL_Surface* plain = SDL_ConvertSurfaceFormat(source, SDL_PIXELFORMAT_RGBA32, 0);
+  SDL_Surface* plain = SDL_ConvertSurfaceFormat(source, DeviceFormat, 0);
   SDL_FreeSurface(source);
   if (!plain) return nullptr;
   SDL_Surface* bordered = MakeBordered(plain->w, plain->h);
