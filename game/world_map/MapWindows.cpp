@@ -45,8 +45,11 @@ void UnlockZoneWindow::Refresh() {
   const SoftCurrency price = Player<MetaController>().GetZoneOpenPrice(Zone);
   const bool isEnough = price <= Tokens(), hasChest = Map().MetaInfoProvider.IsZoneWithReward(Zone);
   DescriptionText->SetText(
-      isEnough ? Trans(hasChest ? "Gameplay.UnlockZoneWindow.Desc" : "Gameplay.UnlockZoneWindow.DescNoChest")
-               : TransFormat("Gameplay.UnlockZoneWindow.NotEnoughMoney", (price - Tokens()).ToString()));
+      Trans(hasChest ? "Gameplay.UnlockZoneWindow.Desc" : "Gameplay.UnlockZoneWindow.DescNoChest"));
+  DescriptionText->Owner().SetActive(isEnough);
+  NotEnoughMoneyText->SetText(
+      TransFormat("Gameplay.UnlockZoneWindow.NotEnoughMoney", (price - Tokens()).ToString()));
+  NotEnoughMoneyText->Owner().SetActive(!isEnough);
   PriceText->SetText(price.ToString());
   BuyZoneButton->Owner().SetActive(isEnough);
   BuySoftButton->Owner().SetActive(!isEnough);

@@ -22,11 +22,11 @@ class UnlockZoneWindow final : public MapWindow {
  public:
   GridCoords Zone;
 
-  engine::Handle<engine::Label> DescriptionText, PriceText;
+  engine::Handle<engine::Label> DescriptionText, NotEnoughMoneyText, PriceText;
   engine::Handle<engine::Object> LandAndChestBlockRoot;
   engine::Handle<engine::Button> BuyZoneButton, BuySoftButton;
   void Describe(engine::Fields& f) override {
-    FIELDS(f, DescriptionText, PriceText, LandAndChestBlockRoot, BuyZoneButton, BuySoftButton)
+    FIELDS(f, DescriptionText, NotEnoughMoneyText, PriceText, LandAndChestBlockRoot, BuyZoneButton, BuySoftButton)
   }
   bool ComesBack() const override { return true; }
 
