@@ -31,12 +31,13 @@ void PlayedStarter::WhenUpdated() {
     links.OnDeepLinkReward.Subscribe(this, {this, &PlayedStarter::OnDeepLinkReward});
     links.HandlePendingDeepLink();
   }
-  if (!engine::Input::IsBackPressed()) return;
+  // Under a tutorial's tint nobody could answer whether to leave, nor open again what a step points at.
+  if (!engine::Input::IsBackPressed() || TutorialManager::IsTutorialActive()) return;
   SharedWindowHelper& windows = PlayedScope().Windows();
   if (windows.IsAnyWindowActive())
     windows.TryHideWindow();
-  else if (!VerdalisContext::Instance().LoadingService.IsActive() && !TutorialManager::IsTutorialActive())
-    GoBack();  // under a tutorial's tint nobody could answer the question whether to leave
+  else if (!VerdalisContext::Instance().LoadingService.IsActive())
+    GoBack();
 }
 
 void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }

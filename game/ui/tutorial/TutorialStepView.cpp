@@ -135,7 +135,7 @@ void TutorialStepView::Place() {
   if (_pointer.Visible) {
     const TutorialTarget* target = TutorialTarget::Find(_pointer.Target, _pointer.TargetParam);
     const engine::Vector2 scale = Owner().Scale().Flat();
-    Pointer->Owner().SetActive(target || _pointer.Target == TutorialHoleTargetType::Point);
+    Pointer->Owner().SetActive(target ? target->IsSeen() : _pointer.Target == TutorialHoleTargetType::Point);
     Pointer->SetPointerCoords((target ? target->Area().Center() : engine::Vector2()) + _pointer.Offset * scale);
   }
   StepAside();
@@ -185,7 +185,8 @@ engine::Rect TutorialStepView::SpeechArea() const {
 }
 
 engine::Rect TutorialStepView::AreaOf(TutorialHoleTargetType type, const std::string& param, engine::Vector2 fallback) {
-  if (const TutorialTarget* target = TutorialTarget::Find(type, param)) return target->Area();
+  if (const TutorialTarget* target = TutorialTarget::Find(type, param))
+    return target->IsSeen() ? target->Area() : engine::Rect();
   if (type == TutorialHoleTargetType::Point) return {fallback.X, fallback.Y, 0, 0};
   if (!_wasPlaced)
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Tutorial, "Unsupported HoleTarget '{0}' '{1}'", type, param);

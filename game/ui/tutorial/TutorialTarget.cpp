@@ -27,6 +27,12 @@ engine::Rect TutorialTarget::Area() const {
   return {position.X, position.Y, 0, 0};
 }
 
+bool TutorialTarget::IsSeen() const {
+  for (const engine::Object* each = &Owner(); each; each = each->Parent())
+    if (const auto* group = each->Get<engine::Group>(); group && group->Alpha() == 0) return false;
+  return true;
+}
+
 void TutorialTarget::OnClick(engine::PointerEvent&) { Tell<TutorialClick>(TargetParam); }
 void TutorialTarget::OnPointerDown(engine::PointerEvent&) { Tell<TutorialPointerDown>(TargetParam); }
 void TutorialTarget::OnPointerUp(engine::PointerEvent&) { Tell<TutorialPointerUp>(TargetParam); }

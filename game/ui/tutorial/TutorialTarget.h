@@ -21,6 +21,7 @@ class TutorialTarget : public GameComponent,
   // An active one; null when there is none.
   static const TutorialTarget* Find(TutorialHoleTargetType target, std::string_view param);
   engine::Rect Area() const;  // in the world
+  bool IsSeen() const;        // what comes into play with a delay is there before it is seen
 
   void OnClick(engine::PointerEvent& event) override;
   void OnPointerDown(engine::PointerEvent& event) override;

@@ -34,9 +34,10 @@ struct ShippedTutorialsTest : testing::Test {
     EndGame();
   }
 
-  // Taps wherever the finger on the screen does, and knows nothing else.
+  // Taps wherever the finger on the screen does, and knows nothing else. The key for going back leads him nowhere.
   bool FollowTheFinger(float atMostSeconds) {
     for (float seconds = 0; seconds < atMostSeconds; seconds += 0.5F) {
+      play.PressBack();
       const auto* finger = play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>();
       if (finger->IsActiveAndEnabled()) {
         EXPECT_FALSE(
