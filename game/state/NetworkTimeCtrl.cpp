@@ -71,7 +71,8 @@ void NetworkTimeCtrl::TryFinishRequest() {
   try {
     time = NtpTime::ReadTime(_timeRequest.get());
   } catch (...) {
-    VQ::Log::TraceException(engine::Capture(), true);
+    // Told once after each answer, not every few seconds of an evening without a network.
+    if (_lastRequestTime <= _lastAnswerTime) VQ::Log::TraceException(engine::Capture(), true);
   }
   OnTimeRequestDone(time);
 }

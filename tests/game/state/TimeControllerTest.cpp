@@ -99,10 +99,13 @@ TEST_F(TimeControllerTest, AsksAgainSoonerWithoutAnAnswer) {
   EXPECT_EQ(Questions.size(), 3U);
   Pass(time, 0.2);
   ASSERT_EQ(Questions.size(), 4U);
-  Questions[3].set_exception(std::make_exception_ptr(engine::Exception("cable cut")));
-  Pass(time, 0);
+  for (size_t i = 3; i < 5; ++i) {
+    Questions.at(i).set_exception(std::make_exception_ptr(engine::Exception("cable cut")));
+    Pass(time, 0);
+    Pass(time, 60.1);
+  }
   EXPECT_TRUE(time.IsAvailable());
-  EXPECT_NEAR(SecondsBetween(network, time.Now()), 60.1, 0.001);
+  EXPECT_NEAR(SecondsBetween(network, time.Now()), 180.3, 0.001);
   EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("cable cut")));
 }
 
