@@ -15,6 +15,28 @@ void WindowBackground::Hide(bool atOnce) {
   if (std::exchange(_isShown, false)) FadeTo(0, atOnce);
 }
 
+void WindowBackground::StandAbove(const engine::Object* window) {
+  const auto place = [&] { return window ? window->Place() + (window->Place() < Owner().Place()) : 0; };
+  const int from = Owner().Place();
+  if (place() == from) return;
+  if (_isShown) {
+    auto* look = Get<engine::Image>();
+    auto* shade = engine::Object::Make("Shade", Owner().Parent())->Add<engine::Image>();
+    shade->Bounds().SetSize(look->Bounds().Size());
+    shade->Sprite = look->Sprite;
+    shade->Color = look->Color;
+    shade->Color.A *= Group->Alpha();
+    shade->CatchesPointer = false;
+    shade->Owner().SetPlace(from);
+    engine::FadeTo(*shade, 0, FadeTime).SetEase(engine::Ease::InQuad).OnComplete([shade] {
+      shade->Owner().Destroy();
+    });
+    Group->SetAlpha(0);
+    FadeTo(1, false);
+  }
+  Owner().SetPlace(place());
+}
+
 void WindowBackground::FadeTo(float alpha, bool atOnce) {
   _fade.Kill();
   _fade =

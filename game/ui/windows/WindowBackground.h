@@ -13,6 +13,8 @@ class WindowBackground : public GameComponent {
 
   void Show(bool atOnce);
   void Hide(bool atOnce);
+  // Over this window, or below all. What it leaves gets light while the rest gets dark.
+  void StandAbove(const engine::Object* window);
   void Describe(engine::Fields& f) override;
 
  private:

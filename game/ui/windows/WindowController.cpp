@@ -121,8 +121,8 @@ engine::Sequence WindowController::Coming() {
     Owner().SetLocalScale({1, 1, 1});
   } else if (StartAnim == StartAnimType::ScaleUp) {
     _group->SetAlpha(0);
-    Owner().SetLocalScale({0, 0, 1});
-    moves.Append(FadeTo(*_group, 1, 0.255F)).Append(ScaleTo(Owner(), {1, 1, 1}, 0.34F));
+    Owner().SetLocalScale({0.6F, 0.6F, 1});
+    moves.Append(FadeTo(*_group, 1, 0.15F)).Join(ScaleTo(Owner(), {1, 1, 1}, 0.34F).SetEase(engine::Ease::OutBack));
   } else if (StartAnim == StartAnimType::RotateScaleUp) {
     _group->SetAlpha(1);
     Owner().SetLocalScale({0, 0, 1});

@@ -162,6 +162,7 @@ void WindowManager::RefreshSceneRelatedWindows() {
 void WindowManager::OnStateChanging(WindowController& window, WindowState state, bool force) {
   if (state == WindowState::Appear) {
     _stack.emplace_back(&window);
+    window.Owner().SetLast();
     DimBehind(window, force);
   } else if (state == WindowState::Disappear || state == WindowState::Hidden) {
     if (std::erase_if(_stack, [&](const auto& each) { return each == &window; }) == 0) return;
@@ -194,12 +195,14 @@ void WindowManager::DimBehind(WindowController& top, bool force) {
   }
   const bool isWanted = std::ranges::any_of(_stack, [](const auto& each) { return each && each->WithBackground; });
   if (_background && top.WithBackground) {
-    _background->Owner().SetLast();
+    const engine::Object* covered = nullptr;  // not one that is closing: it leaves in the light
+    for (const auto& each : _stack)
+      if (each && each != &top) covered = &each->Owner();
+    _background->StandAbove(covered);
     _background->Show(force);
   } else if (_background && !isWanted) {
     _background->Hide(true);
   }
-  top.Owner().SetLast();
 }
 
 }  // namespace Verdalis
