@@ -1,5 +1,6 @@
 #include "game/ui/kit/ButtonClickSound.h"
 
+#include "engine/frames/ObjectTweens.h"
 #include "game/shell/sound/SoundHelper.h"
 
 namespace Verdalis {
@@ -8,10 +9,28 @@ namespace Verdalis {
 void ButtonClickSound::WhenCreated() {
   GameComponent::WhenCreated();
   Get<engine::Button>()->Listeners.emplace_back(this);
+  _rest = Owner().LocalScale();
 }
 
 void ButtonClickSound::WhenClicked() {
-  if (IsActiveAndEnabled()) SoundHelper::PlaySound(SoundId{Id});
+  if (IsActiveAndEnabled() && !Id.empty()) SoundHelper::PlaySound(SoundId{Id});
+}
+
+void ButtonClickSound::OnPointerDown(engine::PointerEvent&) {
+  if (!Get<engine::Button>()->IsInteractable()) return;
+  _isDown = true;
+  _way.Kill();
+  _way = ScaleTo(Owner(), _rest * 0.92F, 0.06F);
+}
+
+void ButtonClickSound::OnPointerUp(engine::PointerEvent&) {
+  if (!std::exchange(_isDown, false)) return;
+  _way.Kill();
+  _way = ScaleTo(Owner(), _rest, 0.2F).SetEase(engine::Ease::OutBack);
+}
+
+void ButtonClickSound::WhenDisabled() {
+  if (std::exchange(_isDown, false)) Owner().SetLocalScale(_rest);
 }
 
 }  // namespace Verdalis

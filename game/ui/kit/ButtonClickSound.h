@@ -1,19 +1,34 @@
 #pragma once
 
 #include "engine/controls/Control.h"
+#include "engine/frames/Tween.h"
 #include "game/ui/GameComponent.h"
 
 namespace Verdalis {
 
-// Lets the button on its object be heard.
-class ButtonClickSound final : public GameComponent, public engine::ClickListener {
+// Lets the button on its object be heard, and felt: it gives way under the finger and springs back.
+class ButtonClickSound final : public GameComponent,
+                               public engine::ClickListener,
+                               public engine::PointerDownHandler,
+                               public engine::PointerUpHandler,
+                               public engine::PointerExitHandler {
  public:
-  std::string Id = "click";
+  std::string Id = "click";  // none where something else is heard
   void Describe(engine::Fields& f) override { FIELDS(f, Id) }
+
+  void OnPointerDown(engine::PointerEvent& event) override;
+  void OnPointerUp(engine::PointerEvent& event) override;
+  void OnPointerExit(engine::PointerEvent& event) override { OnPointerUp(event); }
 
  protected:
   void WhenCreated() override;
   void WhenClicked() override;
+  void WhenDisabled() override;
+
+ private:
+  engine::Vector3 _rest;
+  bool _isDown = false;
+  engine::Tween _way;
 };
 
 }  // namespace Verdalis
