@@ -1,7 +1,6 @@
 #include "game/shell/starters/MetaStarter.h"
 
 #include "engine/controls/Input.h"
-#include "engine/drawing/Camera.h"
 #include "game/events/GameEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -53,9 +52,8 @@ void MetaStarter::Init() {
 
 namespace {
 
-// What the levels that have ended since the last visit have earned for the map. The window has no card for its tokens,
-// so they are seen when they fly.
-void ShowLevelRewards(MapScope& map, const engine::Handle<CollectManager>& flights) {
+// What the levels that have ended since the last visit have earned for the map.
+void ShowLevelRewards(MapScope& map) {
   auto& gameplay = Player<GameplayController>();
   const auto& farm = Player<FarmController>();
   RewardInfo all;
@@ -69,9 +67,8 @@ void ShowLevelRewards(MapScope& map, const engine::Handle<CollectManager>& fligh
     if (level == current || farm.IsLastLevel(level)) break;
   }
   if (all.IsEmpty()) return;
-  const auto end = [levels, flights](const RewardInfo& taken) {
+  const auto end = [levels](const RewardInfo&) {
     for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
-    if (flights) flights->ShowReward(taken, &engine::Camera::Main()->Owner());
   };
   map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, end);
 }
@@ -85,11 +82,11 @@ void ShowEndOfLinkedQuest(MapScope& map) {
 }
 
 // One of them opens and another one waits for its end. The rest comes with the next visit.
-void ShowStartWindows(MapScope& map, const engine::Handle<CollectManager>& flights) {
+void ShowStartWindows(MapScope& map) {
   const auto& gameplay = Player<GameplayController>();
   const auto& meta = Player<MetaController>();
   const int level = gameplay.CurLevelId().GlobalIndex() + 1;
-  ShowLevelRewards(map, flights);
+  ShowLevelRewards(map);
   ShowEndOfLinkedQuest(map);
   if (const MergeRewardState& unseen = gameplay.LastMergeRewardState(); !unseen.FieldType.empty())
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
@@ -110,7 +107,7 @@ void MetaStarter::Start() {
   auto& links = Player<DeepLinkController>();
   links.OnRequestedQuest.Subscribe(this, {this, &MetaStarter::OnDeeplinkQuestRequested});
   links.HandlePendingDeepLink();
-  ShowStartWindows(*_scope, FlyingItemManager);
+  ShowStartWindows(*_scope);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Meta"});
   if (Player<RobotsController>().GetChampionsProgress() > 0) VQ::EventManager::Fire(Events::PlayerGetFirstChampion{});
 }

@@ -20,18 +20,20 @@ class CollectItem final : public GameComponent {
  public:
   engine::Promise<> Landed;
 
-  void Start(const CollectManager& manager, engine::Handle<engine::Object> to) {
+  void Start(const CollectManager& manager, engine::Handle<engine::Object> to, int number) {
     _to = to;
     _flyTime = manager.FlyTime;
     _wasWindowOpen = IsWindowOpen();
     const float angle = engine::Random::Float(0.0F, 2 * std::numbers::pi_v<float>);
     const float way = std::sqrt(engine::Random::Float(0.0F, 1.0F)) * manager.MaxSpawnDistance;
     const engine::Vector3 aside = {std::cos(angle) * way, std::sin(angle) * way, 0};
+    Owner().SetLocalScale({0.3F, 0.3F, 1});
     _way = engine::Sequence(*this)
                .Append(MoveTo(Owner(), Owner().LocalPosition() + aside, manager.SpawnTime, engine::Space::Local)
                            .SetEase(engine::Ease::OutSine))
+               .Join(ScaleTo(Owner(), {1, 1, 1}, manager.SpawnTime).SetEase(engine::Ease::OutBack))
                .AppendCallback([this] { _isIdle = true; })
-               .InsertCallback(manager.AutoFlyDelay, [this] { FlyAway(); });
+               .InsertCallback(manager.AutoFlyDelay + 0.04F * static_cast<float>(number), [this] { FlyAway(); });
   }
 
  protected:
@@ -53,7 +55,17 @@ class CollectItem final : public GameComponent {
     _way = engine::Sequence(*this)
                .Append(MoveTo(Owner(), _to->Position(), _flyTime).SetEase(engine::Ease::InOutSine))
                .Insert(0.75F * _flyTime, ScaleTo(Owner(), {}, 0.25F * _flyTime).SetEase(engine::Ease::Linear))
-               .OnComplete([this] { Owner().Destroy(); });
+               .OnComplete([this] { Land(); });
+  }
+
+  // Where it arrives gives way, a small counter and a wide tray by as many units.
+  void Land() {
+    if (const engine::Layout* bounds = _to ? engine::Layout::Of(&*_to) : nullptr) {
+      const float size = 1 + 24 / std::max(100.0F, bounds->LocalRect().Width);
+      _to->SetLocalScale({size, size, 1});
+      ScaleTo(*_to, {1, 1, 1}, 0.2F);
+    }
+    Owner().Destroy();
   }
 
   engine::Handle<engine::Object> _to;
@@ -126,7 +138,7 @@ engine::Promise<> CollectManager::Fly(std::string_view picture, int count, const
     image->Bounds().SetSize({IconSize, IconSize});
     icon.SetPosition(from ? from->Position() : Owner().Position());
     auto* item = icon.Add<CollectItem>();
-    item->Start(*this, to);
+    item->Start(*this, to, i);
     landed.push_back(item->Landed);
   }
   return engine::All(landed);

@@ -14,15 +14,15 @@ namespace Verdalis {
 
 class IRewardCollector;
 
-// Lets what the player receives fly to where it is counted. The icons pop out around a place, hover, and leave by
-// themselves or when they are touched; a window that opens ends them all. Every promise settles once its icons are
+// Lets what the player receives fly to where it is counted. The icons pop out around a place, hover, and leave one after
+// the other or when they are touched; a window that opens ends them all. Every promise settles once its icons are
 // gone, also with the scene, so that a reward may be granted at its end.
 class CollectManager final : public GameComponent, public IRewardFlights {
  public:
   static constexpr int MaxAmount = 10;  // icons for one thing
 
   engine::Handle<engine::Object> SoftTarget, HardTarget, MetaSoftTarget, BoosterTarget, BuildingTarget;
-  float SpawnTime = 0.3F, AutoFlyDelay = 0.8F, FlyTime = 0.7F, MaxSpawnDistance = 130, IconSize = 120;
+  float SpawnTime = 0.3F, AutoFlyDelay = 0.6F, FlyTime = 0.7F, MaxSpawnDistance = 200, IconSize = 120;
 
   // Where nothing is named, they come out of this object.
   engine::Promise<> SpawnCoreSoft(const SoftCurrency& amount, const engine::Object* from);

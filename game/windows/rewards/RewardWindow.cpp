@@ -8,6 +8,7 @@
 #include "game/state/GameState.h"
 #include "game/state/RewardCollector.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/CollectManager.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -22,11 +23,11 @@ constexpr float FallHeight = 1900, JumpHeight = 160, FallingTime = 0.5F, SquashT
 
 void BaseRewardWindow::WhenOpened() {
   if (Reward.IsEmpty()) VQ::Log::TraceError(VerdalisLogTag::Behaviour, "Reward is empty");
-  if (IsViewOnly) return;
-  _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
+  if (!IsViewOnly) _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
   SetHidingCallback([this] {
-    Scope->RewardCollector().CollectReward(Reward, Source);
-    if (WhenTaken) WhenTaken(Reward);
+    if (!IsViewOnly) Scope->RewardCollector().CollectReward(Reward, Source);
+    if (!IsViewOnly && WhenTaken) WhenTaken(Reward);
+    if (auto* flights = engine::Scenes::Find<CollectManager>()) flights->ShowReward(Reward, &Owner());
   });
 }
 
@@ -53,6 +54,7 @@ void RewardWindow::WhenOpened() {
   ContinueButton->Clicked.Add({this, &RewardWindow::Hide});
   BackgroundButton->Clicked.Add({this, &RewardWindow::Hide});
   _cardPlace = AppearingCard->Owner().LocalPosition();
+  _chestPlace = OpenedChest->Owner().LocalPosition();
   AppearingCard->Owner().SetActive(false);
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(false);
@@ -80,12 +82,10 @@ void RewardWindow::DropChest() {
   ChestButton->SetInteractable(false);
   Play(engine::Sequence(*this)
            .Append(MoveTo(chest, rest, FallingTime, engine::Space::Local).SetEase(engine::Ease::InCubic))
+           .AppendCallback([this] { ChestButton->SetInteractable(true); })
            .Append(ScaleTo(chest, {1.15F, 0.8F, 1}, SquashTime).SetEase(engine::Ease::OutCubic))
            .Append(ScaleTo(chest, {1, 1, 1}, SquashTime).SetEase(engine::Ease::InCubic))
-           .AppendCallback([this] {
-             ChestButton->SetInteractable(true);
-             LetChestJump();
-           }));
+           .AppendCallback([this] { LetChestJump(); }));
 }
 
 void RewardWindow::LetChestJump() {
@@ -109,8 +109,13 @@ void RewardWindow::OpenChest() {
     Controller().Show();  // one that skips its chest is still to be shown
     return Hide();
   }
+  engine::Object& chest = OpenedChest->Owner();
+  chest.SetActive(OpenedChest->Sprite != nullptr);
+  if (!SkipsChest) {  // it flies open where it stood, and gives way to what comes out
+    chest.SetLocalPosition(ChestRoot->LocalPosition());
+    chest.SetLocalScale({1.45F, 1.2F, 1});
+  }
   ChestRoot->SetActive(false);
-  OpenedChest->Owner().SetActive(OpenedChest->Sprite != nullptr);
   SkipButton->Owner().SetActive(true);
   CardAppearingVfx->Play();
   ShowNextCard();
@@ -126,20 +131,21 @@ void RewardWindow::ShowNextCard() {
   if (part.Type == RewardType::Robot) AppearingCard->RewardAmountText->SetText("x1");  // its level comes with the rest
   card.SetLocalScale({0, 0, 1});
   engine::Object& chest = OpenedChest->Owner();
-  chest.SetLocalScale({1, 1, 1});
+  if (_next > 1) chest.SetLocalScale({1.15F, 0.85F, 1});
   card.SetLocalPosition(OpenedChest->Sprite ? chest.LocalPosition() : _cardPlace);
   Play(engine::Sequence(*this)
            .Append(ScaleTo(card, {1.5F, 1.5F, 1}, 0.4F))
            .Join(MoveTo(card, _cardPlace, 0.4F, engine::Space::Local).SetEase(engine::Ease::OutBack))
-           .Join(PunchScale(chest, {0.12F, -0.12F, 0}, 0.4F))
+           .Join(MoveTo(chest, _chestPlace, 0.3F, engine::Space::Local))
+           .Join(ScaleTo(chest, {1, 1, 1}, 0.4F).SetEase(engine::Ease::OutBack))
            .Append(ScaleTo(card, {1.25F, 1.25F, 1}, 0.2F))
            .AppendInterval(0.5F)
            .AppendCallback([this] { ShowNextCard(); }));
 }
 
 void RewardWindow::ShowFullReward() {
-  AppearingCard->Owner().SetActive(false);
-  OpenedChest->Owner().SetActive(false);
+  for (engine::Object* each : {&AppearingCard->Owner(), &OpenedChest->Owner()})
+    ScaleTo(*each, {0, 0, 1}, 0.15F).OnComplete([each] { each->SetActive(false); });
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(true);
   const engine::Vector2 screen = engine::Screen::Size();
@@ -148,6 +154,8 @@ void RewardWindow::ShowFullReward() {
   BackgroundButton->SetInteractable(false);  // who has tapped the cards away taps on for a moment
   engine::After(*this, 0.7F, [this] { BackgroundButton->SetInteractable(true); });
   ContinueButton->Owner().SetActive(!closesBesideCards);
+  ContinueButton->Owner().SetLocalScale({0, 0, 1});
+  ScaleTo(ContinueButton->Owner(), {1, 1, 1}, 0.25F).SetEase(engine::Ease::OutBack).SetDelay(0.3F);
   ShowPage(0);
 }
 

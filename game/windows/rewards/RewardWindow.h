@@ -57,7 +57,8 @@ class RewardWindow final : public BaseRewardWindow {
 
   std::vector<RewardPart> _parts;
   size_t _next = 0, _pageEnd = 0;
-  engine::Vector3 _cardPlace;  // where each is looked at
+  engine::Vector3 _cardPlace;   // where each is looked at
+  engine::Vector3 _chestPlace;  // of the open one, below
   engine::Sequence _moves;     // one thing at a time
 };
 
