@@ -11,13 +11,16 @@ namespace Verdalis {
 class MessageWindow final : public BaseWindow {
  public:
   std::string About;
+  bool IsPraise = false;  // with a trophy
 
+  engine::Handle<engine::Object> Trophy;
   engine::Handle<engine::Label> Title, Description;
   engine::Handle<engine::Button> OkButton;
-  void Describe(engine::Fields& f) override { FIELDS(f, Title, Description, OkButton) }
+  void Describe(engine::Fields& f) override { FIELDS(f, Trophy, Title, Description, OkButton) }
 
  protected:
   void WhenOpened() override {
+    Trophy->SetActive(IsPraise);
     Title->SetText(Trans("Gameplay." + About + ".Title"));
     Description->SetText(Trans("Gameplay." + About + ".Desc"));
     OkButton->Clicked.Add({this, &MessageWindow::Hide});

@@ -35,14 +35,18 @@ bool RememberCompletion(bool isShown) {
   if (isShown) Player<MetaController>().SetCompleteGameMessageShown();
   return isShown;
 }
+void TellOfCompletion(MessageWindow& window) {
+  window.About = "CompleteAllLevelsWindow";
+  window.IsPraise = true;
+}
 
 }  // namespace
 
 bool MetaWindowHelper::ShowCompleteAllLevelsWindow() {
-  return RememberCompletion(ShowWindow<MessageWindow>(About("CompleteAllLevelsWindow")));
+  return RememberCompletion(ShowWindow<MessageWindow>(TellOfCompletion));
 }
 bool MetaWindowHelper::ShowOrEnqueueCompleteAllLevelsWindow() {
-  return RememberCompletion(ShowOrEnqueueWindow<MessageWindow>(About("CompleteAllLevelsWindow")));
+  return RememberCompletion(ShowOrEnqueueWindow<MessageWindow>(TellOfCompletion));
 }
 
 bool MetaWindowHelper::ShowOrEnqueueRateMeWindow() {

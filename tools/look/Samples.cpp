@@ -216,6 +216,7 @@ const std::vector<Sample>& Samples() {
        }},
       {"QuitWindow", Everywhere, [](Stage& on) { on.Windows().ShowQuitWindow(); }},
       {"MessageWindow", Everywhere, [](Stage& on) { on.Windows().TryShowNoInternetWindow(); }},
+      {"MessageWindow, praise", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowCompleteAllLevelsWindow(); }},
       {"ShopWindow", Everywhere, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
       {"ShopWindow, tokens", Everywhere, [](Stage& on) { on.Windows().ShowShopWindowAndScrollToTokens(); }, 2},
       {"ShopWindow, poor", Everywhere,
