@@ -59,6 +59,7 @@ LEVEL_GEMS = 5                  # for ending a level
 ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 1, 2, 7
 LONGEST_ABSENCE = "4h"          # that earns something
 TUTORIALS = ["Farm_basics", "Farm_robot_drag_level_1", "Farm_robot_drag_updated_players", "Farm_upgrade_robot", "Farm_ToMeta",
+             "Farm_at_the_sea", "Farm_in_the_hills",
              "Meta_intro", "Merge_Drag_Field", "Merge_Merge_Field", "Meta_Pregame_Boosters", "RobotFairIntro", "Robot_Fair_Winner", "Robot_Fair_First_Champion"]
 
 # --- Map currency
