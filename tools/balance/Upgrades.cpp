@@ -41,6 +41,7 @@ std::optional<Machine> WantedByQuest(const Somebody& who) {
     if (quest->QuestType == QuestType::UpgradeField) return Machine{Place::Field, quest->FieldIndex};
     if (quest->QuestType == QuestType::UpgradeTruck) return Machine{Place::Truck};
     if (quest->QuestType == QuestType::UpgradeConveyor) return Machine{Place::Conveyor};
+    if (quest->QuestType == QuestType::SpendSoft) return Offers(*who.Info).front().What;
   }
   return {};
 }

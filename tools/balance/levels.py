@@ -3,17 +3,18 @@
 
 The tables below say how long a level is to last. A sensible player is reckoned through each level, second by second;
 what he has by then is what the quests ask for. So a changed factor changes all targets, and the lengths stay."""
+import itertools
 import math
 import os
 
 # --- Levels: minutes; fields; robots that the level gives; their level; booster on the way, and for the end
 LEVELS = [
     [(7, 3, 2, 1, "TimeSkip", ""), (9.5, 3, 1, 1, "InstantTruck", "TimeSkip"), (13.5, 4, 1, 1, "InstantConveyor", "TimeSkip"),
-     (19, 4, 1, 1, "Price", "InstantTruck"), (25, 5, 1, 2, "Delivery", "TimeSkip")],
+     (19, 4, 1, 1, "Price", "InstantTruck"), (25, 5, 1, 2, "InstantConveyor", "Delivery")],
     [(30, 4, 1, 2, "InstantTruck", "InstantConveyor"), (35, 5, 1, 2, "Income", "TimeSkip"), (40, 5, 1, 3, "QuestSkip", "Price"),
-     (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Price")],
+     (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Income")],
     [(51, 6, 1, 4, "TimeSkip", "InstantTruck"), (54, 6, 1, 4, "InstantTruck", "QuestSkip"), (56, 7, 1, 4, "InstantConveyor", "Price"),
-     (58, 7, 1, 5, "TimeSkip", "InstantTruck"), (60, 8, 1, 5, "QuestSkip", "Income")],
+     (58, 7, 1, 5, "TimeSkip", "InstantTruck"), (60, 8, 1, 5, "QuestSkip", "")],
 ]
 # What robots, gifts and boosters make of a farm's income, level by level. `play --fit` measures it: the more, the higher
 # are the quests' targets, and the longer lasts the level.
@@ -47,13 +48,16 @@ FIRST_STEPS = 4                 # at least, on the way to the second field
 SHORTEST = 30                   # seconds that a money quest is made for
 MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
 SHORT_VISITS = 3                # levels on which money is wanted only once for each field: all other quests are done in a short visit
-GENERATED_FROM = 1              # the region (from 0) from which on the game itself makes every other money quest
+# What stands in for it, in turn, by region. The game itself chooses the field whose crop is wanted, and how much of it.
+MONEY_QUESTS = [["CollectSoft"], ["CollectSoft", "CollectSoftFromField"], ["CollectSoft", "CollectSoftFromField", "SpendSoft", "CollectSoftFromField"]]
 
 FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; its prize pays the upgrade that the second one wants
 PRIZE, GEM_EACH = 10, 6         # seconds of income for a quest, but for each sixth one, which gives a gem
 START_PRIZE = 60                # instead, on the way to the second field of a level: who looks seldom has no robot there
 GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
-LEVEL_GEMS = 5                  # for ending a level
+LEVEL_GEMS = (5, 12)            # for ending the first level and the last one
+BIG_CHEST = 4                   # times as many are in the chest at the end of a region
+LAST_BUILDING = "1 juicery 6"     # and at the very end this, for the town
 
 # --- What comes when: opened on the levels after this one
 ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 1, 2, 7
@@ -242,9 +246,12 @@ def play(number, minutes, fields, help):
 
 # --- Documents
 
-def reward(hard=0, soft=0, meta=0, booster=None, robots=None, tag="reward"):
+def reward(hard=0, soft=0, meta=0, booster=None, robots=None, buildings=None, tag="reward"):
     inner = f'<boosters><booster type="{booster}" amount="1"/></boosters>' if booster else ""
     if robots: inner += f'<robots><robot amount="{robots[0]}" level="{robots[1]}"/></robots>'
+    if buildings:
+        kinds = [each.split() for each in buildings.split(", ")]
+        inner += "<meta_buildings>" + "".join(f'<meta_building type="{kind}" level="{level}" amount="{amount}"/>' for amount, kind, level in kinds) + "</meta_buildings>"
     values = "".join(f' {name}="{value}"' for name, value in (("hard", hard), ("soft", soft), ("meta_soft", meta)) if value)
     return f"<{tag}{values}>{inner}</{tag}>" if inner else f"<{tag}{values}/>"
 
@@ -265,6 +272,7 @@ def quests_of(number, region, crops, level, kept):
     last_number = sum(map(len, LEVELS)) - 1
     lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
     groups, begin, given, wanted, here = [], 0, 0, 1, history[0]
+    money_quests = itertools.cycle(MONEY_QUESTS[region])
     asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
 
     def prize():
@@ -304,18 +312,25 @@ def quests_of(number, region, crops, level, kept):
                 group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
             here = now
             if (at - was_at < SHORTEST or number < SHORT_VISITS) and step < steps - 1: continue
-            if region >= GENERATED_FROM and step % 2:
+            kind = next(money_quests)
+            if kind == "CollectSoftFromField":
                 share = round((at - was_at) / 60 / minutes * MONEY_SHARE, 3)
-                group.append(quest("CollectSoft", f'is_static="false" quest_time="{share}"', prize()))
+                group.append(quest(kind, f'is_static="false" quest_time="{share}"', prize()))
             else:
                 target = whole(max((now["earned"] - was["earned"]) * MONEY_SHARE, 20))
-                group.append(quest("CollectSoft", f'is_static="true" balance_target="{target}"', prize()))
+                group.append(quest(kind, f'is_static="true" balance_target="{target}"', prize()))
             was, was_at = now, at
         if booster and stage == (fields - 1) // 2:
             group[-1] = given_instead(group[-1], reward(hard=1, booster=booster))
         groups.append(group)
         begin = end
     return groups, wanted
+
+
+def level_reward(number, booster, is_region_done):
+    last, (first_gems, last_gems) = sum(map(len, LEVELS)) - 1, LEVEL_GEMS
+    gems = round(first_gems + (last_gems - first_gems) * number / last)
+    return reward(hard=whole(gems * BIG_CHEST) if is_region_done else gems, booster=booster, buildings=LAST_BUILDING if number == last else None, tag="complete_reward")
 
 
 def farm():
@@ -340,8 +355,8 @@ def farm():
         for level in levels:
             groups, wanted = quests_of(number, region, CROPS[region], level, kept)
             out += ["          <level>", f'            <common income_mult="1" level_base_time="{level[0]}m"/>',
-                    "            " + reward(hard=LEVEL_GEMS, booster=level[5], tag="complete_reward"),
-                    "            " + map_reward(number), "            <fields>"]
+                    "            " + level_reward(number, level[5], level is levels[-1]),
+                    "            " + reward(meta=whole(META * META_STEP ** number), buildings=LEVEL_BUILDINGS[number], tag="meta_reward"), "            <fields>"]
             for i in range(level[1]):
                 head = f'              <field type="{CROPS[region][i]}" closed_type="closed" manager_price="{whole(Fields.price[i] * 5)}"'
                 if i == 0: out.append(head + "/>")
@@ -464,13 +479,6 @@ def map_quests():
             out.append(f'      <quest type="{kind}" k="{k}"{more}/>')
         out.append("    </group>")
     return out + ["    <rewards>", *("      " + each for each in MAP_PRIZES), "    </rewards>", "  </quests>"]
-
-
-def map_reward(number):
-    buildings = [each.split() for each in LEVEL_BUILDINGS[number].split(", ")]
-    return (f'<meta_reward meta_soft="{whole(META * META_STEP ** number)}"><meta_buildings>'
-            + "".join(f'<meta_building type="{kind}" level="{level}" amount="{amount}"/>' for amount, kind, level in buildings)
-            + "</meta_buildings></meta_reward>")
 
 
 def map_rules():
