@@ -20,7 +20,9 @@ void ButtonClickSound::OnPointerDown(engine::PointerEvent&) {
   if (!Get<engine::Button>()->IsInteractable()) return;
   _isDown = true;
   _way.Kill();
-  _way = ScaleTo(Owner(), _rest * 0.92F, 0.06F);
+  const engine::Layout* bounds = engine::Layout::Of(&Owner());
+  const float width = std::max(300.0F, bounds ? bounds->Size().X : 0);
+  _way = ScaleTo(Owner(), _rest * (1 - 30 / width), 0.06F);  // a wide one by as many units
 }
 
 void ButtonClickSound::OnPointerUp(engine::PointerEvent&) {

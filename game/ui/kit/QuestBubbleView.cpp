@@ -26,7 +26,7 @@ void QuestBubbleView::Turn(bool isOpen) {
   _isOpen = isOpen;
   _turn.Kill();
   _turn = TweenTo(
-      *this, [this] { return _size; }, [this](float size) { Show(size); }, isOpen ? 1 : 0, 0.3F);
+      *this, [this] { return _size; }, [this](float size) { Show(size); }, isOpen ? 1 : 0, isOpen ? 0.3F : 0.15F);
   _turn.SetEase(isOpen ? engine::Ease::OutBack : engine::Ease::InQuad);
 }
 

@@ -147,7 +147,7 @@ engine::Sequence WindowController::Going() {
   engine::Sequence moves(*this);
   if (EndAnim == EndAnimType::ScaleDown) {
     moves.Insert(0.136F, FadeTo(*_group, 0, 0.255F))
-        .Insert(0, ScaleTo(Owner(), {1.2F, 1.2F, 1}, 0.068F))
+        .Insert(0, ScaleTo(Owner(), {1.06F, 1.06F, 1}, 0.068F))
         .Insert(0.068F, ScaleTo(Owner(), {0, 0, 1}, 0.34F));
   } else if (EndAnim != EndAnimType::NoAnim) {
     Owner().SetLocalScale({1, 1, 1});

@@ -201,7 +201,7 @@ void WindowManager::DimBehind(WindowController& top, bool force) {
     _background->StandAbove(covered);
     _background->Show(force);
   } else if (_background && !isWanted) {
-    _background->Hide(true);
+    _background->Hide(false);
   }
 }
 

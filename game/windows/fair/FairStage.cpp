@@ -61,6 +61,7 @@ void RobotsFairRobot::ShowRobot(const std::string& name, int stars, const SoftCu
   RobotSkeleton->Owner().SetActive(true);
   Dress(*RobotSkeleton, *RobotState);
   RobotSkeleton->Play("idle");
+  PunchScale(RobotSkeleton->Owner(), {0, 0.12F, 0}, 0.5F, {.Count = 3});  // it lands on the stage
 }
 
 void RobotsFairRobot::GoToWinState() {
