@@ -27,7 +27,7 @@ void RegisterUi() {
   engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
                      ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DragHand, Drift,
                      FarmQuestIconBlock, FarmVersionText, Glow, HoleScreen, HoleScreenGraphic, JumpShake, LocaleText,
-                     LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, ProgressBar, Pulse, PulseFadeImage,
+                     LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage,
                      QuestBubbleView, Rotation, ScrollRectController, SinMove, SliderProgressBar, Switcher,
                      TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
                      TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,

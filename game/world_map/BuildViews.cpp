@@ -1,9 +1,11 @@
 #include "game/world_map/BuildViews.h"
 
 #include "engine/controls/Pointer.h"
+#include "engine/frames/ObjectTweens.h"
 #include "game/events/MetaEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/shell/context/DelayedActionExecutor.h"
+#include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/TimeDeltaExtensions.h"
@@ -61,6 +63,13 @@ engine::ScrollArea& ListOf(const MetaObjectCardView& card) { return *card.Owner(
 
 void MetaObjectCardView::OnBeginDrag(engine::PointerEvent& event) { ListOf(*this).OnBeginDrag(event); }
 void MetaObjectCardView::OnEndDrag(engine::PointerEvent& event) { ListOf(*this).OnEndDrag(event); }
+
+// It can't be tapped onto the map, but it can be moved.
+void MetaObjectCardView::OnClick(engine::PointerEvent&) {
+  SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+  _jump.Complete();
+  _jump = PunchScale(FieldImage->Owner(), {0.15F, 0.15F, 0}, 0.4F, {.Count = 3});
+}
 
 // Inside the panel the list scrolls; outside, the building itself is under the finger, a little above it to be seen.
 void MetaObjectCardView::OnDrag(engine::PointerEvent& event) {

@@ -34,7 +34,8 @@ class MergePopup final : public MapView {
 class MetaObjectCardView final : public MapView,
                                  public engine::BeginDragHandler,
                                  public engine::DragHandler,
-                                 public engine::EndDragHandler {
+                                 public engine::EndDragHandler,
+                                 public engine::ClickHandler {
  public:
   engine::Handle<engine::Label> ObjectLevel, Amount;
   engine::Handle<engine::Object> CounterBase, AdditionalBack;  // of a pile
@@ -46,10 +47,12 @@ class MetaObjectCardView final : public MapView,
   void OnBeginDrag(engine::PointerEvent& event) override;
   void OnDrag(engine::PointerEvent& event) override;
   void OnEndDrag(engine::PointerEvent& event) override;
+  void OnClick(engine::PointerEvent& event) override;
 
  private:
   std::string _objectType;
   int _objectLevel = 0;
+  engine::Tween _jump;
 };
 
 // The buildings that wait to be placed.

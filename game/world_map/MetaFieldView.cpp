@@ -2,6 +2,7 @@
 
 #include "engine/controls/Collider.h"
 #include "engine/frames/ObjectTweens.h"
+#include "engine/frames/Routines.h"
 #include "game/events/MetaEvents.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
@@ -15,6 +16,7 @@ namespace {
 constexpr float HighestToken = 235;  // so that it hides no price behind a tall building
 constexpr int OrderInHand = 25;      // over all that stands on the map
 constexpr int OrderOnGround = -4;    // below it
+constexpr float WindowLeaves = 0.3F;  // seconds, after which it no longer hides what it has brought about
 
 }  // namespace
 
@@ -26,17 +28,26 @@ void MetaFieldView::Describe(engine::Fields& f) {
 void MetaFieldView::Init(MetaBuildManager::Building building) {
   _building = std::move(building);
   Place();
+  _aside = {};
 }
 
 void MetaFieldView::WhenFirstFrame() { VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaFieldView::OnPlaced); }
 
 bool MetaFieldView::IsCarried() const { return Map().MetaBuildManager.SelectedObject() == _building; }
 
-// The finger has moved it in this very frame.
+// The finger has moved it in this very frame. Once it is let go, it settles from where it was.
 void MetaFieldView::Place() {
+  const engine::Vector2 before = Owner().Position().Flat();
   const engine::Vector2 place =
       IsCarried() ? Map().MetaBuildManager.SelectedPosition() : IsoGrid::GridToCart(_building->Coords);
-  if (Owner().Position().Flat() != place) Owner().SetPosition(place);
+  if (before == place) return;
+  Owner().SetPosition(place);
+  if (!IsCarried()) _aside += before - place;
+}
+
+void MetaFieldView::Jump(float strength) {
+  _jump.Complete();
+  _jump = PunchScale(*FieldRoot, {strength, -strength, 0}, 0.5F, {.Count = 4});
 }
 
 void MetaFieldView::Refresh() {
@@ -54,7 +65,6 @@ void MetaFieldView::Refresh() {
     const float eaves = 0.5F * top, ridge = 0.8F * top;
     Get<engine::Collider>()->Points = {{-250, 0}, {0, -125}, {250, 0}, {210, eaves}, {0, ridge}, {-210, eaves}};
   }
-  FieldRoot->SetLocalPosition({0, isCarried ? YOffset : 0});
   Outline->SetEnabled(isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried)));
   Outline->Color = !isCarried ? MergeColor : builder.CanPlace() ? SelectionColor : NotAllowedColor;
   Outline->SortingOrder = isCarried ? OrderInHand - 1 : OrderOnGround;
@@ -62,6 +72,9 @@ void MetaFieldView::Refresh() {
 
 void MetaFieldView::WhenUpdated() {
   Place();
+  const engine::Vector2 rest{0, IsCarried() ? YOffset : 0};
+  _aside = engine::Lerp(_aside, rest, std::min(18 * engine::Clock::FrameSeconds(), 1.0F));
+  FieldRoot->SetLocalPosition(_aside);
   const MetaField* field = IsCarried() ? nullptr : Map().MetaManager.GetMetaField(_building->Id);
   CashMainIconRoot->SetActive(field && field->CanGetSoft());
   const bool isFilling = field && field->CanAddSoft();
@@ -73,13 +86,16 @@ void MetaFieldView::WhenUpdated() {
 
 void MetaFieldView::OnPlaced(const Events::Meta::MetaObjectPlaced& event) {
   if (event.Id != _building->Id) return;
-  PunchScale(*FieldRoot, {0.12F, -0.12F, 0}, 0.5F, {.Count = 4});
-  if (!event.Merged) return;
-  FieldMergeEffect->Clear();
-  FieldMergeEffect->Play();
+  if (!event.Merged) return Jump(0.12F);
+  engine::After(*this, WindowLeaves, [this] {
+    Jump(0.2F);
+    FieldMergeEffect->Clear();
+    FieldMergeEffect->Play();
+  });
 }
 
 void MetaFieldView::Tap() {
+  Jump(0.07F);
   SoftCurrency money;
   if (!Map().MetaManager.TryCollectMetaFieldMoney(_building->Id, &money))
     return SoundHelper::PlaySound(SoundHelper::ClickSoundId);

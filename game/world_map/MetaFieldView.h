@@ -34,9 +34,12 @@ class MetaFieldView final : public MapView {
  private:
   bool IsCarried() const;
   void Place();
+  void Jump(float strength);
   void OnPlaced(const Events::Meta::MetaObjectPlaced& event);
 
   MetaBuildManager::Building _building;
+  engine::Vector2 _aside;  // of the building from its place, while it is lifted or settles
+  engine::Tween _jump;
 };
 
 }  // namespace Verdalis

@@ -1,6 +1,7 @@
 #include "game/world_map/ZoneView.h"
 
 #include "engine/frames/ObjectTweens.h"
+#include "engine/frames/Routines.h"
 #include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -50,7 +51,12 @@ void ZoneView::Refresh() {
 }
 
 void ZoneView::OnZoneUnlocked(const Events::Meta::ZoneUnlocked& event) {
-  if (event.ZoneCoords == _zone) Leaves->Play();
+  if (event.ZoneCoords != _zone) return;
+  // The window has to be gone to see it.
+  engine::After(*this, 0.25F, [this] {
+    Leaves->Play();
+    if (RewardChest->IsEnabled()) PunchScale(RewardChest->Owner(), {0.2F, 0.2F, 0}, 0.5F, {.Count = 4});
+  });
 }
 
 void ZoneView::Tap() {

@@ -97,6 +97,21 @@ engine::Tween PulseFadeImage::Make() {
 
 void Drift::WhenUpdated() { Get<engine::SpriteRenderer>()->Scroll += Speed * engine::Clock::FrameSeconds(); }
 
+void PopIn::WhenCreated() {
+  GameComponent::WhenCreated();
+  _rest = Owner().LocalScale();
+}
+
+void PopIn::WhenEnabled() {
+  Owner().SetLocalScale(_rest * From);
+  _tween = ScaleTo(Owner(), _rest, 0.25F).SetEase(Ease::OutBack);
+}
+
+void PopIn::WhenDisabled() {
+  _tween.Kill();
+  Owner().SetLocalScale(_rest);
+}
+
 void Pulse::WhenCreated() {
   GameComponent::WhenCreated();
   _tween = Sequence(*this)

@@ -83,6 +83,22 @@ class Drift final : public GameComponent {
   void WhenUpdated() override;
 };
 
+// Springs into its place each time that it appears.
+class PopIn final : public GameComponent {
+ public:
+  float From = 0.6F;  // of its size
+  void Describe(engine::Fields& f) override { FIELDS(f, From) }
+
+ protected:
+  void WhenCreated() override;
+  void WhenEnabled() override;
+  void WhenDisabled() override;
+
+ private:
+  engine::Vector3 _rest;
+  engine::Tween _tween;
+};
+
 // Grows and shrinks again.
 class Pulse final : public GameComponent {
  public:
