@@ -21,6 +21,7 @@ constexpr const char* Usage =
     "    tap X Y              press X Y, move X Y, release    drag X Y X Y\n"
     "    wait SECONDS         back (the key)                  away MINUTES (the game is closed meanwhile)\n"
     "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
+    "    look X Y WIDTH HEIGHT (films show this part alone from now on, at its full size)\n"
     "    sounds (heard since the last time)\n"
     "  After the last line it takes last.png. Errors are said with the line that they came with.\n";
 
@@ -64,6 +65,8 @@ class Hand {
       return Shoot(name);
     } else if (command == "film" && words >> name >> x >> y) {
       return Film(name, static_cast<int>(x), y);
+    } else if (command == "look" && words >> x >> y >> toX >> toY) {
+      _part = {x, y, toX, toY};
     } else if (command == "sounds") {
       for (const std::string& each : engine::Sound::TakePlayed()) std::puts(each.c_str());
     } else {
@@ -79,9 +82,10 @@ class Hand {
   }
 
   bool Film(const std::string& name, int count, float seconds) {
-    Overview film;
+    const bool isWhole = _part.Width <= 0;
+    Overview film(isWhole ? 2 : 1);
     for (int i = 0; i < count; ++i) {
-      film.Add(_play.Shot());
+      film.Add(isWhole ? _play.Shot() : Cut(_play.Shot()));
       _play.Run(seconds);
     }
     const std::filesystem::path file = _options.Folder / (name + ".png");
@@ -90,6 +94,19 @@ class Hand {
   }
 
  private:
+  engine::Picture Cut(const engine::Picture& whole) const {
+    const int left = std::clamp(static_cast<int>(_part.X), 0, whole.Width - 1),
+              top = std::clamp(static_cast<int>(_part.Y), 0, whole.Height - 1);
+    engine::Picture part{std::min(static_cast<int>(_part.Width), whole.Width - left),
+                         std::min(static_cast<int>(_part.Height), whole.Height - top),
+                         {}};
+    for (int y = 0; y < part.Height; ++y) {
+      const auto row = whole.Pixels.begin() + (static_cast<ptrdiff_t>(top + y) * whole.Width + left) * 4;
+      part.Pixels.insert(part.Pixels.end(), row, row + static_cast<ptrdiff_t>(part.Width) * 4);
+    }
+    return part;
+  }
+
   void Press(engine::Vector2 at) {
     engine::Input::Press(ToScreen(_at = at));
     _play.Step();
@@ -108,6 +125,7 @@ class Hand {
   const Options& _options;
   GameDriver _play;
   engine::Vector2 _at;
+  engine::Rect _part;  // of the screen, which films show; all of it when it is empty
 };
 
 }  // namespace
