@@ -76,7 +76,8 @@ void DraggableObjectManager::TriggerDrag(DragSourceInfo source, engine::Vector2 
   Figure->Owner().SetActive(true);
   FollowFinger();
   Figure->Owner().SetLocalScale({0.4F, 0.4F, 1});
-  ScaleTo(Figure->Owner(), {0.9F, 0.9F, 1}, 0.35F).SetEase(engine::Ease::OutBack);
+  _sizing.Kill();
+  _sizing = ScaleTo(Figure->Owner(), {0.9F, 0.9F, 1}, 0.35F).SetEase(engine::Ease::OutBack);
 }
 
 void DraggableObjectManager::SetObjectPosition(engine::Vector2 screenPoint) {
@@ -132,7 +133,9 @@ void DraggableObjectManager::DropRobot() {
   if (!IsActiveDragging()) return;
   const DropArea* area = CurrentDropArea();
   const DragSourceInfo source = std::exchange(_source, {});
-  Figure->Owner().SetActive(false);
+  _sizing.Kill();
+  if (!area) _sizing = ScaleTo(Figure->Owner(), {0, 0, 1}, 0.2F).SetEase(engine::Ease::InBack);
+  Figure->Owner().SetActive(!area);
   if (area)
     for (const auto& each : _placers)
       if (each->SupportedType() == area->AreaType) each->PlaceObject(source, area->FieldIndex);

@@ -58,6 +58,7 @@ class DraggableObjectManager final : public FarmView {
   DragSourceInfo _source;
   engine::Vector2 _finger, _takenAt;  // on the screen
   bool _hasMoved = false;
+  engine::Tween _sizing;  // of the figure
 };
 
 }  // namespace Verdalis

@@ -84,6 +84,7 @@ void FarmQuestCard::ShowNew() {
   const int field = _quest->QuestIndex.FieldIndex();
   const engine::Object& place = field >= 0 ? Fields->Fields()[static_cast<size_t>(field)]->Owner() : *RoadPlace;
   GoTo(place);
+  Jump();
   ShowIcon(*IconBlock);
   const QuestAmounts amounts = AmountsOf(*_quest);
   ProgressText->Format = "{0}/" + amounts.Wanted.ToString();
@@ -92,6 +93,11 @@ void FarmQuestCard::ShowNew() {
   const auto info = Info().GetQuestInfo(_quest->QuestIndex);
   if (info && info->RewardInfo) ShowReward(*info->RewardInfo);
   ShowComplete(false);
+}
+
+void FarmQuestCard::Jump() {
+  _jump.Complete();
+  _jump = PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
 }
 
 void FarmQuestCard::ShowIcon(FarmQuestIconBlock& icon) const {
@@ -135,7 +141,7 @@ void FarmQuestCard::WhenUpdated() {
   ProgressBar->Fill += std::clamp(AmountsOf(*_quest).Share() - ProgressBar->Fill, -step, step);
   if (!_isComplete || ProgressText->IsRunning()) return;
   ShowComplete(true);
-  PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
+  Jump();
   VQ::EventManager::Fire(Events::Tutorials::QuestCompleteButtonShown{});
 }
 

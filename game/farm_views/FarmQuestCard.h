@@ -37,6 +37,7 @@ class FarmQuestCard final : public FarmView {
   void OnDescriptionShown();
   void ShowComplete(bool isComplete);
   void ShowNew();
+  void Jump();
   void GoTo(const engine::Object& place);
   void ShowReward(const RewardInfo& reward);
   std::string FieldTypeOf(const FarmQuestState& state) const;  // empty for a quest of the whole farm
@@ -45,6 +46,7 @@ class FarmQuestCard final : public FarmView {
   std::shared_ptr<FarmQuestState> _quest;
   engine::Handle<const engine::Object> _place;  // where it stands
   bool _isComplete = false, _isCompleteShown = false;
+  engine::Tween _jump;
 };
 
 }  // namespace Verdalis

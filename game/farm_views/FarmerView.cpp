@@ -35,7 +35,7 @@ float FarmerView::OutwardShare(float progress) const { return _turn > 0 ? std::m
 void FarmerView::Enter(State state) {
   if (state == std::exchange(_state, state)) return;
   const bool isBack = state == State::WalkingToStorage;
-  Figure->Play(state == State::Waiting ? "idle" : isBack ? "walk" : "work");
+  Figure->Play(state == State::Waiting ? "idle" : isBack ? "walk" : "reap");
   const float size = std::abs(Figure->Owner().LocalScale().X);
   Figure->Owner().SetLocalScale({state == State::WalkingToField ? -size : size, size, 1});
   Load->SetActive(isBack);

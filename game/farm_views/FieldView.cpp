@@ -12,7 +12,6 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
 #include "game/ui/tutorial/TutorialTarget.h"
-#include "game/values/RandUtils.h"
 
 namespace Verdalis {
 namespace {
@@ -28,7 +27,7 @@ void FieldView::Describe(engine::Fields& f) {
   FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, FieldTypeImage, RoadPatch,
          ClosedFenceSprite, LaneGrass, GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint)
   FIELDS(f, FieldUpgradeButton, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coins,
-         UpgradeAnimation, RoadPatchAnimation, BeltEnd)
+         Harvest, UpgradeAnimation, RoadPatchAnimation, BeltEnd)
 }
 
 void FieldView::Init() {
@@ -64,7 +63,9 @@ void FieldView::MakeContent() {
 
 void FieldView::Start() {
   Field* field = Farm().FarmManager.GetField(FieldIndex);
-  if (field && field->TryStart()) SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+  if (!field || !field->TryStart()) return;
+  SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+  Harvest->Play();
 }
 
 void FieldView::Refresh() {
@@ -106,13 +107,16 @@ void FieldView::ShowRoad() {
 void FieldView::OnFieldOpened(const Events::FieldOpened& event) {
   if (event.FieldIndex != FieldIndex) return;
   SoundHelper::PlaySound(SoundHelper::NewOpenedFieldWindowSoundId);
-  engine::Object& mask = GroundMask->Owner();
+  engine::Object &mask = GroundMask->Owner(), &worker = FarmerView->Owner();
   mask.SetLocalScale({0, 1, 1});
   FieldTypeViewRoot->SetLocalScale({1, 0, 1});
+  engine::Tweens::KillAll(worker);  // he has just come
+  worker.SetLocalScale({1, 0, 1});
   _opening =
       engine::Sequence(*this)
           .Append(ScaleTo(mask, engine::Axis::X, 1, ClosedFieldStates::WipeSeconds).SetEase(engine::Ease::InOutQuad))
-          .Append(ScaleTo(*FieldTypeViewRoot, engine::Axis::Y, 1, 0.4F).SetEase(engine::Ease::OutBack));
+          .Append(ScaleTo(*FieldTypeViewRoot, engine::Axis::Y, 1, 0.4F).SetEase(engine::Ease::OutBack))
+          .Join(ScaleTo(worker, engine::Axis::Y, 1, 0.3F).SetEase(engine::Ease::OutBack));
 }
 
 void FieldView::OnFieldUpgraded(const Events::FieldUpgraded& event) {
@@ -120,7 +124,11 @@ void FieldView::OnFieldUpgraded(const Events::FieldUpgraded& event) {
 }
 
 void FieldView::OnRobotPlaced(const Events::RobotPlacedOnField& event) {
-  if (event.FieldIndex == FieldIndex && Info().IsFieldAutomated(FieldIndex)) UpgradeAnimation->Play("better");
+  if (event.FieldIndex != FieldIndex || _opening) return;
+  if (Info().IsFieldAutomated(FieldIndex)) UpgradeAnimation->Play("better");
+  engine::Object& worker = FarmerView->Owner();  // he lands there
+  worker.SetLocalScale({1, 0.6F, 1});
+  ScaleTo(worker, engine::Axis::Y, 1, 0.3F).SetEase(engine::Ease::OutBack);
 }
 
 // The crop has become money: a coin jumps out of one of the crates.
@@ -129,14 +137,19 @@ void FieldView::OnSoftGenerated(const Events::FieldSoftGenerated& event) {
   if (Info().IsFarmerOnField(FieldIndex)) SoundHelper::PlaySound({"harvest"});  // robots work quietly
   const auto free = std::ranges::find_if(Coins, [](const auto& coin) { return !coin->Owner().IsActiveSelf(); });
   if (free == Coins.end()) return;
-  engine::Object& crate = RandUtils::GetRandomItem(StorageLayers)->Owner();
-  engine::Object& coin = (*free)->Owner();
+  const int crates = static_cast<int>(PileHeight(Farm().FarmManager.GetField(FieldIndex)->Storage()));
+  engine::Object& crate = StorageLayers[static_cast<size_t>(engine::Random::Int(0, std::max(crates, 1)))]->Owner();
+  _jolt.Complete();  // each begins from the crate's own size
+  _jolt = PunchScale(crate, {0.2F, 0.2F, 0}, CoinJumpSeconds, {.Count = 1});
+  engine::SpriteRenderer& picture = **free;
+  engine::Object& coin = picture.Owner();
   coin.SetPosition(crate.Position());
   coin.SetActive(true);
+  picture.Color.A = 1;
   engine::Sequence(*this)
       .Append(
           MoveTo(coin, engine::Axis::Y, coin.LocalPosition().Y + CoinJumpHeight, CoinJumpSeconds, engine::Space::Local))
-      .Join(PunchScale(crate, {0.2F, 0.2F, 0}, CoinJumpSeconds, {.Count = 1}))
+      .Insert(0.7F * CoinJumpSeconds, FadeTo(picture, 0, 0.3F * CoinJumpSeconds))
       .AppendCallback([&coin] { coin.SetActive(false); });
 }
 
@@ -180,7 +193,7 @@ void FieldView::WhenUpdated() {
   const bool isActive = field->IsActive();
   if (_content) _content->ShowGrowth(isActive ? field->NormalizedProgress() : 1);
   if (field->Worker()) FarmerView->Follow(*field, Info().FarmersSpeed());
-  TryStartHint->SetActive(field->Worker() && !isActive);
+  TryStartHint->SetActive(field->Worker() && !isActive && !_opening);
   ShowPile(*field);
   if (!_sweep && RoadPatchAnimation->IsActiveAndEnabled()) RunBelt(*RoadPatchAnimation);
 }

@@ -32,6 +32,7 @@ class FieldView final : public FarmView {
   engine::Handle<BalanceUpdateAnimation> StorageBalanceText;
   engine::Handle<engine::Group> StorageBalanceRoot;
   std::vector<engine::Handle<engine::SpriteRenderer>> Coins;  // that jump out of it, as many as can be in the air
+  engine::Handle<engine::ParticleRenderer> Harvest;           // when the player has begun one
   engine::Handle<engine::ClipRenderer> UpgradeAnimation, RoadPatchAnimation;
   engine::Handle<engine::Object> BeltEnd;
 
@@ -65,6 +66,7 @@ class FieldView final : public FarmView {
   bool _hasShownDelivery = false;
   float _amountAlpha = 0;
   engine::Sequence _opening, _sweep, _delivery;  // while they run
+  engine::Tween _jolt;                           // of a crate
 };
 
 }  // namespace Verdalis

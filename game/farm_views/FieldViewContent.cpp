@@ -11,19 +11,23 @@ void FieldBlockView::CheckDescription() {
 }
 
 void FieldBlockView::Refresh(int fieldLevel, int startLevel) {
-  Owner().SetActive(fieldLevel >= startLevel);
+  const bool isShown = fieldLevel >= startLevel;
   const size_t stage = fieldLevel >= Stage3MinLevel ? 2 : fieldLevel >= Stage2MinLevel ? 1 : 0;
-  const float size = Sizes.empty() ? 1 : Sizes[std::min(stage, Sizes.size() - 1)];
-  Owner().SetLocalScale({size, size, 1});
+  const float size = !isShown ? 0 : Sizes.empty() ? 1 : Sizes[std::min(stage, Sizes.size() - 1)];
+  Owner().SetActive(isShown);
+  const float before = std::exchange(_size, size);
+  if (size == before) return;
+  if (before <= 0) Owner().SetLocalScale({size, before < 0 ? size : 0, 1});
+  if (before >= 0) ScaleTo(Owner(), {size, size, 1}, 0.4F).SetEase(engine::Ease::OutBack);  // an upgrade lets it grow
 }
 
-// Plants have a picture for each step of their growth. A new one begins a little smaller and rises.
+// Plants have a picture for each step of their growth. A new one springs up.
 void FieldBlockView::ShowGrowth(float progress) {
   if (States.empty()) return;
   const float steps = std::clamp(progress, 0.0F, 1.0F) * static_cast<float>(States.size());
   const size_t shown = std::min(static_cast<size_t>(steps), States.size() - 1);
   for (size_t i = 0; i < States.size(); ++i) States[i]->SetActive(i == shown);
-  const float rise = std::min(1.0F, (steps - static_cast<float>(shown)) * 3);
+  const float rise = Eased(engine::Ease::OutBack, std::min(1.0F, (steps - static_cast<float>(shown)) * 3));
   const auto wind =
       static_cast<float>(std::sin(engine::Clock::SinceStart() * 2 + static_cast<double>(Owner().Position().Y)));
   States[shown]->SetLocalScale({1, 0.7F + 0.3F * rise + 0.02F * wind, 1});

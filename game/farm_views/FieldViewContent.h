@@ -18,6 +18,9 @@ class FieldBlockView final : public GameComponent {
 
  protected:
   void CheckDescription() override;
+
+ private:
+  float _size = -1;  // none yet
 };
 
 // What grows on a field. Each upgrade adds a row, as long as there are any, and lets the worker walk farther along

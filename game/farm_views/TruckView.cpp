@@ -16,10 +16,9 @@ const T& AtMost(const std::vector<T>& list, int index) {
 
 }  // namespace
 
-void TruckView::Describe(engine::Fields& f) {
-  FIELDS(f, BarnTruckStop, Fields, Picture, TopRoadElementAnimator, AppearingTruckBoosterAnimation, Load, Dust,
-         ProgressBar, StorageText, Looks, Loads, BoxPrefab)
-}
+void TruckView::Describe(engine::Fields& f){FIELDS(f, BarnTruckStop, Fields, Body, Picture, TopRoadElementAnimator,
+                                                   AppearingTruckBoosterAnimation, Load, Dust, ProgressBar, StorageText,
+                                                   Looks, Loads, BoxPrefab)}
 
 engine::Vector3 TruckView::StopAt(int fieldIndex) const {
   const engine::Object* stop = Fields->GetTruckStop(fieldIndex);
@@ -48,13 +47,23 @@ void TruckView::WhenUpdated() {
   if (std::exchange(_hasLook, true) && look != Picture->Clip) SoundHelper::PlaySound({"truck_horn"});  // a better truck
   Picture->Clip = look;
   const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
-  if (Picture->Sequence() != sequence) Picture->Play(sequence);
+  if (Picture->Sequence() != sequence) {
+    Jolt(isUp != Picture->Sequence().ends_with("up"));
+    Picture->Play(sequence);
+  }
   Picture->Owner().SetActive(!hasBelt);
   Dust->IsEmitting = isMoving && !hasBelt;
   ProgressBar->Owner().Parent()->SetActive(isLoading && !hasBelt);
   ProgressBar->Fill = truck.NormalizedProgress();
   ShowLoad(truck, isUp);
   ShowBoxes(hasBelt);
+}
+
+// It turns round in a moment, and brakes and starts with all its weight.
+void TruckView::Jolt(bool isTurning) {
+  Body->SetLocalScale(isTurning ? engine::Vector3{0.6F, 1.06F, 1} : engine::Vector3{1.03F, 0.95F, 1});
+  _jolt.Kill();
+  _jolt = ScaleTo(*Body, {1, 1, 1}, 0.25F).SetEase(engine::Ease::OutBack);
 }
 
 // They come from the last open field, in the distance of one field, once the belt has reached the barn.

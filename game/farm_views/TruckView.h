@@ -11,7 +11,7 @@ namespace Verdalis {
 // with its load in crates. While a belt replaces it, the crates travel on that.
 class TruckView final : public FarmView {
  public:
-  engine::Handle<engine::Object> BarnTruckStop;
+  engine::Handle<engine::Object> BarnTruckStop, Body;
   engine::Handle<FieldPlacesController> Fields;
   engine::Handle<engine::ClipRenderer> Picture, TopRoadElementAnimator,  // the belt from the first field to the barn
       AppearingTruckBoosterAnimation;                                    // where it arrives
@@ -30,11 +30,13 @@ class TruckView final : public FarmView {
 
  private:
   engine::Vector3 StopAt(int fieldIndex) const;  // the barn's above the first field
+  void Jolt(bool isTurning);
   void ShowLoad(const Truck& truck, bool isUp);
   void ShowBoxes(bool isBeltRunning);
 
   int _field = -1;  // where it was last; when it turns back empty, it no longer says from where
   bool _hasLook = false;
+  engine::Tween _jolt;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run
 };

@@ -78,7 +78,7 @@ TEST_F(FarmMachinesTest, WhileABeltReplacesTheTruckCratesTravelOnIt) {
   EXPECT_TRUE(boosters.TryAddBooster(BoosterType::InstantTruck, 1) &&
               boosters.TryActivateBooster(BoosterType::InstantTruck));
   play.Run(1);
-  EXPECT_FALSE(IsShown("Page/Truck/Picture"));
+  EXPECT_FALSE(IsShown("Page/Truck/Body/Picture"));
   const engine::Object& crate = play.Find("Page/Truck/RoadBox");
   const float before = crate.Position().Y;
   play.Run(0.5F);

@@ -28,7 +28,7 @@ TEST(FieldPlacesTest, AFaultyPartOfAFieldTakesNothingElseWithIt) {
   EXPECT_THAT(errors, testing::Each(testing::HasSubstr("a faulty view")));
 
   EXPECT_EQ(play.Find<FieldPlacesController>("Page/Fields").Fields().size(), fields);
-  EXPECT_TRUE(play.Find("Page/Truck/Picture").IsActive());
+  EXPECT_TRUE(play.Find("Page/Truck/Body/Picture").IsActive());
   play.Tap("Field 0/Field/ClosedRoot/Open/OpenFieldSoftButton");
   play.Run(1);
   EXPECT_TRUE(play.Find("Field 0/Field/OpenRoot").IsActive());

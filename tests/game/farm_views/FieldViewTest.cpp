@@ -89,11 +89,12 @@ TEST_F(FieldViewTest, UpgradesAddRowsAndLengthenTheWalk) {
   auto* content = engine::Packages::Find<engine::Template>("Crops")->Copy<FieldViewContent>();
   const auto look = [&](int level) {
     content->Refresh(level);
+    play.Run(0.5F);
     const engine::Object& second = content->Blocks[1]->Owner();
     return engine::Format("{0} {1} {2}", second.IsActive() ? 2 : 1, second.LocalScale().X,
                           content->CurFarmersStop().Name());
   };
-  const std::pair<int, const char*> looks[] = {{0, "1 0.84 1"},  {1, "2 0.84 1"},  {2, "2 0.84 2"},
+  const std::pair<int, const char*> looks[] = {{0, "1 0 1"},     {1, "2 0.84 1"},  {2, "2 0.84 2"},
                                                {24, "2 0.92 8"}, {48, "2 0.92 8"}, {49, "2 1 8"}};
   for (const auto& [level, expected] : looks) EXPECT_EQ(look(level), expected) << level;
 }
