@@ -462,11 +462,18 @@ MAP_QUESTS = [
     [("OpenTerritory", 1), ("OpenTerritoryWithChest", 1), ("OpenTerritory", 2), ("OpenTerritoryWithChest", 2), ("OpenTerritory", 3)],
     [("CollectMetaSoft", 600), ("CompleteFarmLevel", 1), ("ReachMetaSoft", 900), ("CompleteFarmLevel", 2), ("CollectMetaSoft", 1800)],
 ]
-BUILDING_PRIZE = '<reward><meta_buildings><meta_building type="{}" level="1" amount="1"/></meta_buildings></reward>'
-MAP_PRIZES = ['<reward meta_soft="30"/>', '<reward hard="2"/>', BUILDING_PRIZE.format("mill"), '<reward meta_soft="50"/>',
-              '<reward><boosters><booster type="TimeSkip" amount="1"/></boosters></reward>', BUILDING_PRIZE.format("dairy"), '<reward hard="3"/>']
-FREE_CHEST = [(40, '<reward meta_soft="15"/>'), (25, '<reward hard="1"/>'), (20, BUILDING_PRIZE.format("bakery")),
-              (15, '<reward><boosters><booster type="InstantTruck" amount="1"/></boosters></reward>')]
+# Each of them gives the next prize. They grow as the map does: a player ends about two with every level of the farm.
+PRIZE_ROUNDS = 8
+PRIZE_BOOSTERS = ["TimeSkip", "InstantTruck", "InstantConveyor", "Price"]
+PRIZE_TOKENS, PRIZE_STEP = 30, 2.8   # in the first round, and each further one
+FREE_CHEST = [(40, dict(booster="TimeSkip")), (25, dict(hard=2)), (20, dict(buildings="1 dairy 2")), (15, dict(booster="InstantTruck"))]
+
+
+def map_prizes():
+    for turn in range(PRIZE_ROUNDS):
+        tokens, level = PRIZE_TOKENS * PRIZE_STEP ** min(turn, 5), min(turn + 1, len(PORTIONS))
+        yield from (reward(meta=whole(tokens)), reward(hard=2 + turn), reward(buildings=f"1 mill {level}"), reward(meta=whole(1.65 * tokens)),
+                    reward(booster=PRIZE_BOOSTERS[turn % len(PRIZE_BOOSTERS)]), reward(buildings=f"1 dairy {level}"), reward(hard=3 + turn))
 
 
 def map_quests():
@@ -478,7 +485,7 @@ def map_quests():
             if kind.startswith("LevelUp"): more += ' building_count="1"'
             out.append(f'      <quest type="{kind}" k="{k}"{more}/>')
         out.append("    </group>")
-    return out + ["    <rewards>", *("      " + each for each in MAP_PRIZES), "    </rewards>", "  </quests>"]
+    return out + ["    <rewards>", *("      " + each for each in map_prizes()), "    </rewards>", "  </quests>"]
 
 
 def map_rules():
@@ -500,7 +507,7 @@ def map_rules():
     return lines + ["  </objects>",
                     '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',
                     '                  time_skip_level="1" instant_conveyor_level="1" instant_truck_level="1" full_auto_level="1"/>',
-                    *map_quests(), '  <free_chest duration="1h">', *(f'    <result chance="{chance}">{given}</result>' for chance, given in FREE_CHEST),
+                    *map_quests(), '  <free_chest duration="1h">', *(f'    <result chance="{chance}">{reward(**given)}</result>' for chance, given in FREE_CHEST),
                     "  </free_chest>", "</root>"]
 
 
@@ -508,7 +515,7 @@ def sparrow():
     return f"""<root>
   <version value="1"/>
   <sparrow start_level_sparrow="{SPARROW_AFTER + 1}" min_timer="5m" max_timer="10m" sparrow_sitting_time="20s">
-    <meta_soft_reward chance="100" min_meta_soft="25" max_meta_soft="100"/>
+    <meta_soft_reward chance="100" min_meta_soft="50" max_meta_soft="250"/>
     <soft_reward chance="0" min_soft="100" max_soft="500"/>
   </sparrow>
 </root>""".splitlines()
