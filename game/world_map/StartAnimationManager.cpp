@@ -40,6 +40,7 @@ void StartAnimationManager::WhenFirstFrame() {
 }
 
 void StartAnimationManager::Setup(bool isShown) {
+  _dogPlace = Dog->Owner().Position();
   BusTransform->SetActive(!isShown);
   SkipButton->Owner().SetActive(false);
   Farmer->Owner().SetPosition(HandshakeFarmerPos->Position());
@@ -69,14 +70,17 @@ void StartAnimationManager::Animate() {
       .AppendCallback([this] { BusTransform->SetActive(false); });
 }
 
+// They come out from behind the bus.
 void StartAnimationManager::GetOff() {
   _isArriving = false;
-  Farmer->Owner().SetActive(true);
-  Dog->Owner().SetActive(true);
-  Farmer->Owner().SetPosition(BusPathStop->Position());
-  Farmer->Play("walk");
-  Face(*Farmer, true);
+  for (engine::FigureRenderer* each : {&*Farmer, &*Dog}) {
+    each->Owner().SetActive(true);
+    each->Owner().SetPosition(BusPathStop->Position() + engine::Vector3{-40, -80, 0});
+    each->Play("walk");
+    Face(*each, true);
+  }
   Walk(*Farmer, *HandshakeFarmerPos, 1.6F);
+  MoveTo(Dog->Owner(), _dogPlace, 1.9F).SetEase(engine::Ease::Linear).OnComplete([this] { Dog->Play("idle"); });
 }
 
 void StartAnimationManager::ShakeHands() {
@@ -93,6 +97,9 @@ void StartAnimationManager::TrySkip() {
   if (!_arrival.IsAlive()) return;
   _arrival.Complete(true);
   Farmer->Owner().SetPosition(HandshakeFarmerPos->Position());
+  engine::Tweens::KillAll(Dog->Owner());
+  Dog->Owner().SetPosition(_dogPlace);
+  Dog->Play("idle");
   engine::Camera::Main()->Owner().SetPosition(BusPathStop->Position());
 }
 
@@ -109,8 +116,8 @@ void StartAnimationManager::OnTutorialStep(const Events::Tutorials::TutorialChan
 
 void StartAnimationManager::WalkToFarm() {
   constexpr float Seconds = 4;
-  engine::Tweens::KillAll(Farmer->Owner());
   for (engine::FigureRenderer* each : {&*Farmer, &*Mayor, &*Dog}) {
+    engine::Tweens::KillAll(each->Owner());
     each->Owner().SetActive(true);
     each->Play("walk");
     Face(*each, false);

@@ -33,7 +33,8 @@ class StartAnimationManager final : public MapView {
   engine::Tween Walk(engine::FigureRenderer& who, const engine::Object& to, float seconds);
 
   engine::Sequence _arrival;
-  bool _isArriving = false;  // the camera follows the bus
+  bool _isArriving = false;   // the camera follows the bus
+  engine::Vector3 _dogPlace;  // beside the farmer
 };
 
 }  // namespace Verdalis

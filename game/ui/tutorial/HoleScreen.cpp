@@ -3,6 +3,7 @@
 #include "engine/base/Lists.h"
 #include "engine/controls/Input.h"
 #include "engine/drawing/Camera.h"
+#include "engine/frames/Ease.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -72,14 +73,26 @@ void HoleScreenGraphic::Describe(engine::Fields& f) {
   FIELDS(f, RimColor)
 }
 
+void HoleScreenGraphic::WhenEnabled() {
+  Graphic::WhenEnabled();
+  _appearedAt = engine::Clock::SinceStart();
+}
+
 void HoleScreenGraphic::Draw(engine::Painter& painter) {
+  constexpr double Seconds = 0.3;
   const HoleScreen& screen = *Get<HoleScreen>();
   if (screen.Alpha() <= 0) return;
+  const float share = engine::Eased(
+      engine::Ease::OutQuad, static_cast<float>((engine::Clock::SinceStart() - _appearedAt) / Seconds));
   std::vector<engine::Hole> holes;
-  for (const HoleScreen::Hole& each : screen.Holes())
-    if (each.IsActive && each.RadiusX > 0) holes.push_back({each.Area(), !each.IsSquare});
+  for (HoleScreen::Hole each : screen.Holes()) {
+    if (!each.IsActive || each.RadiusX <= 0) continue;
+    each.RadiusX *= 2 - share;
+    each.RadiusY *= 2 - share;
+    holes.push_back({each.Area(), !each.IsSquare});
+  }
   engine::Color tint = Color;
-  tint.A *= screen.Alpha();
+  tint.A *= screen.Alpha() * share;
   engine::DrawTint(painter, Owner().ToWorld(), Bounds().LocalRect(), tint, holes);
   for (const engine::Hole& each : holes) DrawRim(painter, each);
 }

@@ -46,7 +46,8 @@ class HoleScreen final : public ImmortalSingleton<HoleScreen>, public engine::Po
   float _alpha = CustomAlpha;
 };
 
-// How the hole screen on its object looks. The holes have a bright rim, which breathes.
+// How the hole screen on its object looks. It gets dark while the holes close around what they show; they have a bright
+// rim, which breathes.
 class HoleScreenGraphic final : public engine::Graphic {
  public:
   engine::Color RimColor;
@@ -54,8 +55,13 @@ class HoleScreenGraphic final : public engine::Graphic {
   void Draw(engine::Painter& painter) override;
   void Describe(engine::Fields& f) override;
 
+ protected:
+  void WhenEnabled() override;
+
  private:
   void DrawRim(engine::Painter& painter, const engine::Hole& hole) const;
+
+  double _appearedAt = 0;
 };
 
 }  // namespace Verdalis
