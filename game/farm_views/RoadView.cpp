@@ -31,7 +31,11 @@ void RoadView::Refresh() {
                                                                                  : "Gameplay.QuestUI.NextLevel"));
   const bool canEnd = Info().CanEndLevel();
   NextLevelButton->Owner().SetActive(canEnd);
-  if (canEnd && !std::exchange(_isWaiting, true)) Drive(*StartCarPosition);
+  if (canEnd && !std::exchange(_isWaiting, true)) {
+    Drive(*StartCarPosition);
+    NextLevelButton->Owner().SetLocalScale({0, 0, 1});
+    ShowButton(true);
+  }
   Car->SetActive(_isWaiting);
 }
 

@@ -6,7 +6,8 @@
 namespace Verdalis {
 namespace {
 
-constexpr float FlyTime = 2, LandTime = 0.4F, FlyWay = 1500;
+constexpr float FlyTime = 2, LandTime = 0.4F;
+constexpr engine::Vector3 Down{1500, -180, 0}, Up{1500, 180, 0};  // its ways
 
 }  // namespace
 
@@ -76,7 +77,7 @@ void SparrowRunner::Play(const char* sequence, bool loops) {
 void SparrowRunner::FlyIn() {
   SetState(State::Flying);
   Touch->SetInteractable(false);
-  Bird->Owner().SetLocalPosition(_place - engine::Vector3{FlyWay, 0, 0});
+  Bird->Owner().SetLocalPosition(_place - Down);
   Play("fly", true);
   engine::Sequence(*this)
       .Append(MoveTo(Bird->Owner(), _place, FlyTime, engine::Space::Local).SetEase(engine::Ease::Linear))
@@ -103,7 +104,7 @@ void SparrowRunner::FlyAway() {
   engine::Sequence(*this)
       .AppendInterval(LandTime)
       .AppendCallback([this] { Play("fly", true); })
-      .Append(MoveTo(Bird->Owner(), _place + engine::Vector3{FlyWay, 0, 0}, FlyTime, engine::Space::Local)
+      .Append(MoveTo(Bird->Owner(), _place + Up, FlyTime, engine::Space::Local)
                   .SetEase(engine::Ease::Linear))
       .AppendCallback([this] {
         Bird->Owner().SetActive(false);

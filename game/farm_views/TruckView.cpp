@@ -39,19 +39,23 @@ void TruckView::WhenUpdated() {
     place = StopAt(_field);
   else if (state == TruckPhase::MovingToBarn)
     place = Lerp(StopAt(_field), place, truck.NormalizedProgress());
-  Owner().SetPosition(place);
-
   const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn,
              hasBelt = truck.IsInstantTruckActive();
+  if (!hasBelt) Owner().SetPosition(place);
+
   const auto& look = AtMost(Looks, Info().GetCurTruckStage());
-  if (std::exchange(_hasLook, true) && look != Picture->Clip) SoundHelper::PlaySound({"truck_horn"});  // a better truck
+  const bool isBetter = std::exchange(_hasLook, true) && look != Picture->Clip;
+  if (isBetter) SoundHelper::PlaySound({"truck_horn"});
   Picture->Clip = look;
   const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
-  if (Picture->Sequence() != sequence) {
-    Jolt(isUp != Picture->Sequence().ends_with("up"));
-    Picture->Play(sequence);
+  const bool isTurning = isUp != Picture->Sequence().ends_with("up"), isOther = Picture->Sequence() != sequence;
+  if (isOther && !hasBelt) Picture->Play(sequence);
+  if ((isOther || isBetter) && !hasBelt) Jolt(isTurning || isBetter);
+  if (hasBelt && !std::exchange(_isReplaced, true)) {
+    _jolt.Kill();
+    _jolt = ScaleTo(*Body, {0, 0, 1}, 0.3F).SetEase(engine::Ease::InBack);
   }
-  Picture->Owner().SetActive(!hasBelt);
+  Picture->Owner().SetActive(!hasBelt || _jolt);
   Dust->IsEmitting = isMoving && !hasBelt;
   ProgressBar->Owner().Parent()->SetActive(isLoading && !hasBelt);
   ProgressBar->Fill = truck.NormalizedProgress();

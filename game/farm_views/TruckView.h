@@ -35,7 +35,7 @@ class TruckView final : public FarmView {
   void ShowBoxes(bool isBeltRunning);
 
   int _field = -1;  // where it was last; when it turns back empty, it no longer says from where
-  bool _hasLook = false;
+  bool _hasLook = false, _isReplaced = false;
   engine::Tween _jolt;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run
