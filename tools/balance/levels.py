@@ -46,6 +46,7 @@ QUEST_MINUTES = (1.5, 5.0)      # from one money quest to the next, on the first
 QUEST_SOONER = 0.5              # of that, at the beginning of a level
 FIRST_STEPS = 4                 # at least, on the way to the second field
 SHORTEST = 30                   # seconds that a money quest is made for
+DEAREST = 150                   # seconds of income for a field's levels; who wants more of them wants them in several quests
 MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
 SHORT_VISITS = 3                # levels on which money is wanted only once for each field: all other quests are done in a short visit
 # What stands in for it, in turn, by region. The game itself chooses the field whose crop is wanted, and how much of it.
@@ -264,6 +265,15 @@ def given_instead(quest, given):
     return quest[:quest.index("<reward")] + given + "</quest>"
 
 
+def on_the_way(field, first, last, income):
+    """The levels up to which a field is wanted, one quest after the other, all about as dear."""
+    prices = [price_of(Fields.price[field], FIELD_PRICE_GROWTH, level) for level in range(first, last)]
+    quests, spent = math.ceil(sum(prices) / income / DEAREST), 0
+    for level, price in enumerate(prices, first + 1):
+        before, spent = spent, spent + price
+        if level == last or int(before / sum(prices) * quests) < int(spent / sum(prices) * quests): yield level
+
+
 def quests_of(number, region, crops, level, kept):
     """By the field that they open; the last ones are those of the road. Also how many robots they want.
     Of the robots from former levels nobody has dismantled the last ones, so many as were kept for their quests."""
@@ -305,8 +315,9 @@ def quests_of(number, region, crops, level, kept):
             fields_asked = asked["fields"]
             field = stage if step == 0 else max(range(stage + 1), key=lambda i: Fields.rate(i, now["fields"][i]) - Fields.rate(i, fields_asked[i]))
             if now["fields"][field] > fields_asked[field]:
+                group += [quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{level}"', prize())
+                          for level in on_the_way(field, fields_asked[field], now["fields"][field], now["income"])]
                 fields_asked[field] = now["fields"][field]
-                group.append(quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{fields_asked[field]}"', prize()))
             if stage < robots and step == steps - 1:  # a robot, and where it is to work
                 group[-1] = given_instead(group[-1], reward(robots=(1, robot_level)))
                 group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
