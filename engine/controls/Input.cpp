@@ -22,7 +22,7 @@ struct State {
   bool IsPressed = false, IsHeld = false, IsReleased = false;
   bool HasMultiTouch = true;
   bool IsBackComing = false, IsBackPressed = false;
-  float Notches = 0;  // of the wheel, still to be turned into a pinch
+  float Notches = 0;  // of the wheel, still to be turned into movement
 };
 
 State& Now() {
@@ -50,22 +50,6 @@ void Do(const Happening& happening) {
       return;
   }
   if (isFirst) now.Pointer = happening.Position;
-}
-
-// A notch spreads two fingers around the pointer by a tenth, within a few frames.
-void Pinch() {
-  State& now = Now();
-  if (now.Notches == 0 || !now.HasMultiTouch) {
-    now.Notches = 0;
-    now.Pinching.clear();
-  } else if (now.Pinching.empty()) {
-    now.Pinching = {{1, now.Pointer - Vector2{100, 0}}, {2, now.Pointer + Vector2{100, 0}}};
-  } else {
-    float step = std::clamp(now.Notches, -0.25f, 0.25f);
-    now.Notches -= step;
-    for (Finger& each : now.Pinching)
-      each.Position = now.Pointer + (each.Position - now.Pointer) * std::pow(1.1f, step);
-  }
 }
 
 Vector2 FromFinger(const SDL_TouchFingerEvent& event) {
@@ -133,7 +117,27 @@ void BeginFrame() {
     Do(next);
   }
   now.Coming.erase(now.Coming.begin(), now.Coming.begin() + static_cast<std::ptrdiff_t>(taken));
-  Pinch();
+}
+
+bool IsWheelTurning() { return Now().Notches != 0; }
+float TakeWheel() {
+  const float share = std::clamp(Now().Notches, -0.25f, 0.25f);
+  Now().Notches -= share;
+  return share;
+}
+
+// A notch spreads two fingers around the pointer by a tenth.
+void Pinch() {
+  State& now = Now();
+  if (now.Notches == 0 || !now.HasMultiTouch) {
+    now.Notches = 0;
+    now.Pinching.clear();
+  } else if (now.Pinching.empty()) {
+    now.Pinching = {{1, now.Pointer - Vector2{100, 0}}, {2, now.Pointer + Vector2{100, 0}}};
+  } else {
+    const float factor = std::pow(1.1f, TakeWheel());
+    for (Finger& each : now.Pinching) each.Position = now.Pointer + (each.Position - now.Pointer) * factor;
+  }
 }
 
 void Reset() { Now() = {}; }

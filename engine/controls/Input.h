@@ -22,7 +22,7 @@ Vector2 PointerPosition();
 bool IsPointerPressed();   // in this frame
 bool IsPointerReleased();  // in this frame
 
-// All fingers on the screen. Turning the mouse wheel moves two of them apart or together.
+// All fingers on the screen. The mouse wheel moves two of them apart or together where there is no list to scroll.
 const std::vector<Finger>& Fingers();
 void SetMultiTouch(bool isOn);  // while off, only the first finger counts
 
@@ -41,6 +41,9 @@ void PressBack();
 void Take(const SDL_Event& event);
 
 void BeginFrame();
+bool IsWheelTurning();
+float TakeWheel();  // this frame's share of its notches, so that nothing jumps
+void Pinch();       // by that share
 void Reset();
 
 }  // namespace Input

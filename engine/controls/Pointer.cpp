@@ -2,6 +2,7 @@
 
 #include "engine/controls/Graphic.h"
 #include "engine/controls/Input.h"
+#include "engine/controls/ScrollArea.h"
 #include "engine/drawing/Camera.h"
 
 namespace engine {
@@ -90,6 +91,16 @@ void Release(bool withClick) {
   Hover(nullptr);
 }
 
+// The mouse wheel scrolls the list under the pointer.
+void TurnWheel() {
+  const std::vector<Graphic*> hits =
+      Input::IsWheelTurning() ? Graphic::AllAt(Input::PointerPosition()) : std::vector<Graphic*>();
+  if (const Object* list = hits.empty() ? nullptr : HandlerOf<ScrollArea>(&hits.front()->Owner()))
+    list->Get<ScrollArea>()->Roll(Input::TakeWheel());
+  else
+    Input::Pinch();
+}
+
 }  // namespace
 
 std::vector<Contact> AllAt(Vector2 screenPoint) {
@@ -111,6 +122,7 @@ void Select(Object* object) {
 Signal<PointerEvent&>& Dragging() { return Now().Dragging; }
 
 void Step() {
+  TurnWheel();
   State& now = Now();
   Vector2 position = Input::PointerPosition();
   now.Event.Movement = position - std::exchange(now.Event.Position, position);

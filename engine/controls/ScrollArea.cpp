@@ -120,6 +120,19 @@ void ScrollArea::OnDrag(PointerEvent& event) {
 
 void ScrollArea::OnEndDrag(PointerEvent&) { _isDragged = false; }
 
+void ScrollArea::Roll(float notches) {
+  constexpr float Notch = 0.12f;  // of the view
+  if (_isDragged || (!Horizontal && !Vertical)) return;
+  StopMoving();
+  const Sizes sizes = Measure();
+  const auto axis = Vertical ? &Vector2::Y : &Vector2::X;  // turned away from the hand, it shows what is above or left
+  Vector2 way;
+  way.*axis = std::clamp((Vertical ? -notches : notches) * Notch * sizes.View.Size().*axis,
+                         std::min(sizes.View.Max().*axis - sizes.Content.Max().*axis, 0.0f),
+                         std::max(sizes.View.Min().*axis - sizes.Content.Min().*axis, 0.0f));
+  MoveBy(way);
+}
+
 void ScrollArea::WhenCreated() { Layout::MakeFor(Owner()); }
 
 void ScrollArea::WhenDisabled() {

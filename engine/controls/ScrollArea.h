@@ -30,6 +30,7 @@ class ScrollArea : public Component,
   void SetHorizontalPosition(float position) { SetPosition({position, Position().Y}); }
   void SetVerticalPosition(float position) { SetPosition({Position().X, position}); }
   void StopMoving() { _speed = {}; }  // its inertia
+  void Roll(float notches);           // of the mouse wheel; never beyond an end
 
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;

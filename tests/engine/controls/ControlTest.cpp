@@ -2,6 +2,7 @@
 #include "engine/controls/ControlTweens.h"
 #include "engine/controls/Group.h"
 #include "engine/controls/Image.h"
+#include "engine/controls/Input.h"
 #include "engine/controls/ScrollArea.h"
 #include "tests/support/Driver.h"
 
@@ -162,6 +163,21 @@ TEST_F(ScrollTest, FollowsTheFingerInItsDirections) {
   area.Vertical = false;
   play.Drag({0, 0}, {0, 50});
   EXPECT_EQ(content.AnchoredPosition(), (Vector2{0, 80}));
+}
+
+TEST_F(ScrollTest, FollowsTheMouseWheelUpToItsEnds) {
+  play.Tap(Vector2{0, 0});
+  Input::TurnWheel(-1);
+  play.Run(0.1f);
+  EXPECT_NEAR(content.AnchoredPosition().Y, 24, 0.01f);
+  Input::TurnWheel(-100);
+  play.Run(10);
+  EXPECT_EQ(area.Position(), (Vector2{0, 0}));
+  Input::TurnWheel(100);
+  play.Step();
+  EXPECT_THAT(Input::Fingers(), IsEmpty());  // nothing else is pinched meanwhile
+  play.Run(10);
+  EXPECT_EQ(area.Position(), (Vector2{0, 1}));
 }
 
 TEST_F(ScrollTest, SpringsBackFromBeyondItsEdge) {
