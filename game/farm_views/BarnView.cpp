@@ -16,7 +16,15 @@ constexpr float FullShare = 0.75F;  // one box for each line; above it the barn 
 
 void BarnView::Describe(engine::Fields& f) { FIELDS(f, BarnRoot, StartCoinsPoint, Bags, StorageText, Flights) }
 
-void BarnView::Init() { VQ::Hear<Events::ConveyorUnloaded>(this, &BarnView::OnConveyorUnloaded); }
+void BarnView::Init() {
+  VQ::Hear<Events::ConveyorUnloaded>(this, &BarnView::OnConveyorUnloaded);
+  VQ::Hear<Events::TruckUnloadFinished>(this, &BarnView::Bounce);
+}
+
+void BarnView::Bounce() {
+  _bounce.Complete();
+  _bounce = PunchScale(*BarnRoot, {0.02F, -0.04F, 0}, 0.4F, {.Count = 3});
+}
 
 // The better barn can be bought at any time.
 void BarnView::Refresh() {
@@ -26,7 +34,7 @@ void BarnView::Refresh() {
 
 void BarnView::Build(bool isSuper) {
   if (_barn) _barn->Destroy();
-  _isSuper = isSuper;
+  if (isSuper != std::exchange(_isSuper, isSuper)) Bounce();
   const auto shared = Player<SpriteSetupController>().SharedFarmSpriteSetup();
   const auto look = RegionLook();
   if (shared)

@@ -23,10 +23,12 @@ class BarnView final : public FarmView {
 
  private:
   void Build(bool isSuper);
+  void Bounce();  // something has come in
   void OnConveyorUnloaded(const Events::ConveyorUnloaded& event);
   std::vector<std::shared_ptr<engine::Sprite>> _bags;  // from the first sack to the full barn
   engine::Handle<engine::Object> _barn;
   bool _isSuper = false;
+  engine::Tween _bounce;
 };
 
 }  // namespace Verdalis

@@ -47,6 +47,13 @@ void ConveyorView::Run(float distance) {
   for (const auto& each : Gears) each->SetLocalRotation(each->LocalRotation() - engine::Vector3{0, 0, distance});
 }
 
+void ConveyorsView::Init() { VQ::Hear<Events::ConveyorsUpgraded>(this, &ConveyorsView::Jolt); }
+
+void ConveyorsView::Jolt() {
+  _jolt.Complete();
+  _jolt = PunchScale(*Lines, {0.04F, 0.08F, 0}, 0.4F, {.Count = 3});
+}
+
 void ConveyorsView::Refresh() {
   const size_t lines = Farm().FarmManager.Conveyors().ConveyorLines().size();
   if (lines > ConveyorViews.size() && !std::exchange(_isShortReported, true))

@@ -29,15 +29,20 @@ class ConveyorView final : public GameComponent {
 class ConveyorsView final : public FarmView {
  public:
   std::vector<engine::Handle<ConveyorView>> ConveyorViews;  // as many as there can be lines
+  engine::Handle<engine::Object> Lines;                     // around them
 
-  void Describe(engine::Fields& f) override { FIELDS(f, ConveyorViews) }
+  void Describe(engine::Fields& f) override { FIELDS(f, ConveyorViews, Lines) }
 
  protected:
+  void Init() override;
   void Refresh() override;
   void WhenUpdated() override;
 
  private:
+  void Jolt();  // at an upgrade
+
   bool _isShortReported = false;
+  engine::Tween _jolt;
 };
 
 }  // namespace Verdalis

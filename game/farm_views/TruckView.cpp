@@ -16,9 +16,16 @@ const T& AtMost(const std::vector<T>& list, int index) {
 
 }  // namespace
 
-void TruckView::Describe(engine::Fields& f){FIELDS(f, BarnTruckStop, Fields, Body, Picture, TopRoadElementAnimator,
-                                                   AppearingTruckBoosterAnimation, Load, Dust, ProgressBar, StorageText,
-                                                   Looks, Loads, BoxPrefab)}
+void TruckView::Describe(engine::Fields& f) {
+  FIELDS(f, BarnTruckStop, Fields, Body, Picture, TopRoadElementAnimator, AppearingTruckBoosterAnimation, Load, Dust,
+         ProgressBar, StorageText, Looks, Loads, BoxPrefab)
+}
+
+void TruckView::Init() { VQ::Hear<Events::TruckUpgraded>(this, &TruckView::OnUpgraded); }
+
+void TruckView::OnUpgraded() {
+  if (!_isReplaced) Jolt(false);
+}
 
 engine::Vector3 TruckView::StopAt(int fieldIndex) const {
   const engine::Object* stop = Fields->GetTruckStop(fieldIndex);

@@ -26,10 +26,12 @@ class TruckView final : public FarmView {
   void Describe(engine::Fields& f) override;
 
  protected:
+  void Init() override;
   void WhenUpdated() override;
 
  private:
   engine::Vector3 StopAt(int fieldIndex) const;  // the barn's above the first field
+  void OnUpgraded();
   void Jolt(bool isTurning);
   void ShowLoad(const Truck& truck, bool isUp);
   void ShowBoxes(bool isBeltRunning);

@@ -52,8 +52,8 @@ void CountingNumber<T>::SetNextValue(const T& newValue) {
   if (!_progress) return Init(newValue);
   if (newValue == _to) return;
   const bool rises = newValue > _to;
-  if (rises == _rises) {  // goes on from what it shows
-    _progress->SetProgress(Share(Shown() - _from, newValue - _from));
+  if (rises == _rises) {  // goes on from what it shows, which may be less than one more
+    _progress->SetProgress(_progress->GetProgress() * Share(_to - _from, newValue - _from));
   } else {
     _progress->SetProgress(0);
     _from = _to;

@@ -39,6 +39,16 @@ TEST_F(KitTest, ACounterRunsToItsValueAndGoesOnFromThereWhenThatRises) {
   EXPECT_THAT(happened, testing::ElementsAre("50"));
 }
 
+TEST_F(KitTest, ACounterRunsThoughItsValueGrowsByOneAtATime) {
+  auto& counter = Add<BalanceUpdateAnimation>("Counter");
+  counter.Init(0, {}, std::make_unique<ConstantProgressController>(0.5F));
+  for (int value = 1; value <= 10; ++value) {
+    counter.SetNextValue(value);
+    play.Step(0.05F);
+  }
+  EXPECT_EQ(Shown(counter), "5");
+}
+
 TEST_F(KitTest, ABarShowsItsShareAndWhenAllIsDone) {
   auto& bar = Add<SliderProgressBar>("CaptionBar");
   const struct {
