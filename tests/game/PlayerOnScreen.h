@@ -2,6 +2,9 @@
 
 #include "engine/controls/Group.h"
 #include "engine/controls/Label.h"
+#include "game/farm_views/FarmScope.h"
+#include "game/shell/starters/FarmStarter.h"
+#include "game/ui/Texts.h"
 #include "game/ui/tutorial/HoleScreen.h"
 #include "tests/game/GameDriver.h"
 
@@ -22,7 +25,8 @@ class PlayerOnScreen {
           "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton",
           "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
       if (Tap(button)) return;
-    for (int field = 0; field < Fields; ++field)
+    if (!Seen("Farm")) return;
+    for (int field = 0; field < Farm().GetOpenFieldsNum(); ++field)
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
     const std::string quest = Read("Quest/Card/DescriptionText");
     if (Seen("ToPaddock/Amount") && quest.find("robot") != std::string::npos) return CarryRobot(FieldIn(quest));
@@ -67,16 +71,15 @@ class PlayerOnScreen {
   }
 
  private:
-  static constexpr int Fields = 5;
-
+  FarmInfoProvider& Farm() const { return FarmStarter::Of(_play.Find("Farm")).Scope().FarmInfoProvider; }
   static std::string InField(int field, std::string_view name) {
     return engine::Format("Field {0}/Field/OpenRoot/{1}", field, name);
   }
   // The field that the quest's card names
-  static int FieldIn(const std::string& quest) {
-    constexpr const char* crops[] = {"wheat", "carrot", "pumpkin", "tomato", "sunflower"};
-    for (int field = 0; field < Fields; ++field)
-      if (quest.find(crops[field]) != std::string::npos) return field;
+  int FieldIn(const std::string& quest) const {
+    for (int field = 0; field < Farm().GetOpenFieldsNum(); ++field)
+      if (quest.find(Trans("Gameplay.FieldsForSomeWindows_Part2." + Farm().GetFieldType(field))) != std::string::npos)
+        return field;
     return -1;
   }
 
@@ -121,7 +124,7 @@ class PlayerOnScreen {
 
   // Who doesn't know where to tries one field after the other.
   void CarryRobot(int field) {
-    while (field < 0 || !Seen(InField(field, "Touch"))) field = _nextField++ % Fields;
+    if (field < 0) field = _nextField++ % Farm().GetOpenFieldsNum();
     if (std::abs(_play.Find("Paddock").Position().X) > 10) {
       Tap("ToPaddock");
       _play.Run(1);
@@ -137,20 +140,21 @@ class PlayerOnScreen {
     _play.Run(1);
   }
 
-  // What the quest asks for; without that, whatever there is money for.
+  // What the quest asks for; without that, one of each for which there is money.
   void Buy(const std::string& quest) {
     std::vector<std::string> machines;
-    for (int field = 0; field < Fields; ++field) machines.push_back(InField(field, "Hud/FieldUpgradeButton"));
+    const int fields = Farm().GetOpenFieldsNum();
+    for (int field = 0; field < fields; ++field) machines.push_back(InField(field, "Hud/FieldUpgradeButton"));
     machines.insert(machines.end(), {"TruckUpgrade", "ConveyorsUpgrade"});
     if (quest.find("level") != std::string::npos) {
-      const int field = FieldIn(quest);
-      machines = {machines[quest.find("truck") != std::string::npos   ? Fields
-                           : quest.find("belts") != std::string::npos ? Fields + 1
-                                                                      : static_cast<size_t>(std::max(field, 0))]};
+      const int wanted = quest.find("truck") != std::string::npos   ? fields
+                         : quest.find("belts") != std::string::npos ? fields + 1
+                                                                    : std::max(FieldIn(quest), 0);
+      machines = {machines[static_cast<size_t>(wanted)]};
     }
     for (const std::string& machine : machines) {
       if (Seen(machine + "/SmallRoot/SmallButton/SmallButtonArrow")) Tap(machine + "/SmallRoot/SmallButton");
-      while (Seen(machine + "/FullRoot/Offer/UpgradeButton/Arrow")) Tap(machine + "/FullRoot/Offer/UpgradeButton");
+      if (Seen(machine + "/FullRoot/Offer/UpgradeButton/Arrow")) Tap(machine + "/FullRoot/Offer/UpgradeButton");
     }
   }
 

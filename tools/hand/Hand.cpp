@@ -7,8 +7,10 @@
 #include "engine/controls/Input.h"
 #include "engine/frames/Frames.h"
 #include "engine/sound/Sound.h"
+#include "game/state/GameStateSerializer.h"
+#include "game/state/GameplayController.h"
 #include "game/state/LocaleController.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/PlayerOnScreen.h"
 #include "tools/look/Options.h"
 #include "tools/look/Overview.h"
 
@@ -23,6 +25,8 @@ constexpr const char* Usage =
     "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
     "    look X Y WIDTH HEIGHT (films show this part alone from now on, at its full size)\n"
     "    sounds (heard since the last time)\n"
+    "    play SECONDS (somebody goes on who does what the screen says, in English)\n"
+    "    save FILE            load FILE (goes on with that game)\n"
     "  After the last line it takes last.png. Errors are said with the line that they came with.\n";
 
 class Hand {
@@ -67,6 +71,16 @@ class Hand {
       return Film(name, static_cast<int>(x), y);
     } else if (command == "look" && words >> x >> y >> toX >> toY) {
       _part = {x, y, toX, toY};
+    } else if (command == "play" && words >> x) {
+      for (; x > 0; --x) {
+        _player.Act();
+        for (int frame = 0; frame < 20; ++frame) _play.Step(0.05F);
+      }
+    } else if (command == "save" && words >> name) {
+      Verdalis::GameState::Instance().SaveNow();
+      engine::Files::Write(name, Verdalis::GameStateSerializer::ReadSave());
+    } else if (command == "load" && words >> name) {
+      return Load(name);
     } else if (command == "sounds") {
       for (const std::string& each : engine::Sound::TakePlayed()) std::puts(each.c_str());
     } else {
@@ -94,6 +108,15 @@ class Hand {
   }
 
  private:
+  // As if no time had passed since then
+  bool Load(const std::string& name) {
+    _play.RunUntil([] { return !Verdalis::VerdalisContext::Instance().LoadingService.IsActive(); });
+    if (!Verdalis::GameState::Instance().ReplaceSave(engine::Files::Read(name))) return false;
+    _play.SetTime(Verdalis::Player<Verdalis::GameplayController>().LastSaveTime());
+    _play.Load("EntryPoint");
+    return true;
+  }
+
   engine::Picture Cut(const engine::Picture& whole) const {
     const int left = std::clamp(static_cast<int>(_part.X), 0, whole.Width - 1),
               top = std::clamp(static_cast<int>(_part.Y), 0, whole.Height - 1);
@@ -124,6 +147,7 @@ class Hand {
 
   const Options& _options;
   GameDriver _play;
+  Verdalis::PlayerOnScreen _player{_play};
   engine::Vector2 _at;
   engine::Rect _part;  // of the screen, which films show; all of it when it is empty
 };
