@@ -8,7 +8,7 @@ namespace Verdalis {
 // Not through `Clicked`, whose listeners a window may replace.
 void ButtonClickSound::WhenCreated() {
   GameComponent::WhenCreated();
-  Get<engine::Button>()->Listeners.emplace_back(this);
+  if (auto* button = Get<engine::Button>()) button->Listeners.emplace_back(this);
   _rest = Owner().LocalScale();
 }
 
@@ -16,8 +16,13 @@ void ButtonClickSound::WhenClicked() {
   if (IsActiveAndEnabled() && !Id.empty()) SoundHelper::PlaySound(SoundId{Id});
 }
 
+// A toggle also changes without the player, and is silent then.
+void ButtonClickSound::OnClick(engine::PointerEvent&) {
+  if (auto* toggle = Get<engine::Toggle>(); toggle && toggle->IsInteractable()) WhenClicked();
+}
+
 void ButtonClickSound::OnPointerDown(engine::PointerEvent&) {
-  if (!Get<engine::Button>()->IsInteractable()) return;
+  if (!Get<engine::Control>()->IsInteractable()) return;
   _isDown = true;
   _way.Kill();
   const engine::Layout* bounds = engine::Layout::Of(&Owner());

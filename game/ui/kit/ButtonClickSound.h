@@ -6,9 +6,10 @@
 
 namespace Verdalis {
 
-// Lets the button on its object be heard, and felt: it gives way under the finger and springs back.
+// Lets the button or toggle on its object be heard, and felt: it gives way under the finger and springs back.
 class ButtonClickSound final : public GameComponent,
                                public engine::ClickListener,
+                               public engine::ClickHandler,
                                public engine::PointerDownHandler,
                                public engine::PointerUpHandler,
                                public engine::PointerExitHandler {
@@ -16,6 +17,7 @@ class ButtonClickSound final : public GameComponent,
   std::string Id = "click";  // none where something else is heard
   void Describe(engine::Fields& f) override { FIELDS(f, Id) }
 
+  void OnClick(engine::PointerEvent& event) override;
   void OnPointerDown(engine::PointerEvent& event) override;
   void OnPointerUp(engine::PointerEvent& event) override;
   void OnPointerExit(engine::PointerEvent& event) override { OnPointerUp(event); }

@@ -14,8 +14,15 @@ void LevelCompleteWindow::WhenOpened() {
   Title->SetText(TransFormat("Common.LevelTitle", level));
   CommonChest->Owner().SetActive(!_isCheckpoint);
   CheckpointChest->Owner().SetActive(_isCheckpoint);
-  TakeRewardButton->Clicked.Add({this, &LevelCompleteWindow::Hide});
+  TakeRewardButton->Clicked.Add({this, &LevelCompleteWindow::Open});
   SetHidingCallback([this] { GiveReward(); });
+}
+
+// The chest's content comes while the window goes, so that the farm stays dark between them.
+void LevelCompleteWindow::Open() {
+  SetHidingCallback({});
+  GiveReward();
+  Hide();
 }
 
 void LevelCompleteWindow::GiveReward() {

@@ -18,6 +18,7 @@ class LevelCompleteWindow final : public FarmWindow {
   void WhenOpened() override;
 
  private:
+  void Open();
   void GiveReward();
   bool _isCheckpoint = false;
 };

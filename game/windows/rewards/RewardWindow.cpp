@@ -111,10 +111,8 @@ void RewardWindow::OpenChest() {
   }
   engine::Object& chest = OpenedChest->Owner();
   chest.SetActive(OpenedChest->Sprite != nullptr);
-  if (!SkipsChest) {  // it flies open where it stood, and gives way to what comes out
-    chest.SetLocalPosition(ChestRoot->LocalPosition());
-    chest.SetLocalScale({1.45F, 1.2F, 1});
-  }
+  chest.SetLocalPosition(ChestRoot->LocalPosition());  // it flies open where it stood, and gives way to what comes out
+  chest.SetLocalScale({1.45F, 1.2F, 1});
   ChestRoot->SetActive(false);
   SkipButton->Owner().SetActive(true);
   CardAppearingVfx->Play();
