@@ -36,6 +36,8 @@ class DraggableObjectManager final : public FarmView {
 
   bool IsActiveDragging() const { return !_source.RobotName.IsNobody(); }
   const WorkerName& ActiveRobotName() const { return _source.RobotName; }
+  // Who is carried leaves a shadow where he was.
+  float AlphaAtHome(const WorkerName& worker) const { return worker == ActiveRobotName() ? 0.3F : 1; }
   bool HasMoved() const { return _hasMoved; }  // since he was taken
   void TriggerDrag(DragSourceInfo source, engine::Vector2 screenPoint);
   void SetObjectPosition(engine::Vector2 screenPoint);

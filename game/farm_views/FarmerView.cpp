@@ -38,7 +38,7 @@ void FarmerView::Enter(State state) {
   Figure->Play(state == State::Waiting ? "idle" : isBack ? "walk" : "reap");
   const float size = std::abs(Figure->Owner().LocalScale().X);
   Figure->Owner().SetLocalScale({state == State::WalkingToField ? -size : size, size, 1});
-  Load->SetActive(isBack);
+  Load->Owner().SetActive(isBack);
 }
 
 void FarmerView::Follow(const Field& field, float farmersSpeed) {

@@ -12,11 +12,12 @@ class FarmerView final : public GameComponent {
  public:
   engine::Handle<engine::Object> StorageStop;  // beside it, where the pile is
   engine::Handle<engine::FigureRenderer> Figure;
-  engine::Handle<engine::Object> Load;         // that he carries back
-  engine::Handle<engine::Object> BoosterRoot;  // what the delivery booster adds to his look
+  engine::Handle<engine::SpriteRenderer> Load;  // that he carries back
+  engine::Handle<engine::Object> BoosterRoot;   // what the delivery booster adds to his look
 
   void Follow(const Field& field, float farmersSpeed);
   void SetStop(engine::Vector3 stop);  // where he turns round; he goes on to a new one from where he is
+  void SetAlpha(float alpha) { Figure->Color.A = Load->Color.A = alpha; }
   void SetBoosted(bool isBoosted) { BoosterRoot->SetActive(isBoosted); }
   void Describe(engine::Fields& f) override { FIELDS(f, StorageStop, Figure, Load, BoosterRoot) }
 

@@ -80,7 +80,9 @@ void FieldView::Refresh() {
     _content->Refresh(Info().GetCurFieldUpgradeLevel(FieldIndex, false));
     FarmerView->SetStop(_content->CurFarmersStop().Position() - OpenRoot->Position());
   }
-  FarmerView->Owner().SetActive(Info().HasWorkerOnField(FieldIndex));
+  const WorkerName worker = Info().GetCurFieldRobotName(FieldIndex, true);
+  FarmerView->Owner().SetActive(!worker.IsNobody());
+  FarmerView->SetAlpha(Farm().Dragging->AlphaAtHome(worker));
   if (!_delivery) FarmerView->SetBoosted(IsBoosted(BoosterType::Delivery));
   IncomeGlow->SetActive(IsBoosted(BoosterType::Income));
   _storageMaximum =

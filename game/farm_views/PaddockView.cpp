@@ -16,9 +16,9 @@ constexpr float RoadSide = 60;    // from where the fields end
 
 }  // namespace
 
-void PaddockRobotView::Show(const RobotState& robot, bool isCarried) {
+void PaddockRobotView::Show(const RobotState& robot, float alpha) {
   Dress(*Figure, robot);
-  Figure->Color.A = isCarried ? 0.3F : 1;
+  Figure->Color.A = alpha;
   Grip->RobotName = robot.Name;
   RobotNameText->SetText(robot.Name);
   LevelText->SetText(engine::Print(robot.Level));
@@ -69,7 +69,7 @@ void PaddockView::Refresh() {
   }
   for (size_t i = 0; i < _robots.size(); ++i) {
     _robots[i]->Owner().SetActive(i < robots.size());
-    if (i < robots.size()) _robots[i]->Show(*robots[i], robots[i]->Name == Farm().Dragging->ActiveRobotName());
+    if (i < robots.size()) _robots[i]->Show(*robots[i], Farm().Dragging->AlphaAtHome(robots[i]->Name));
   }
 }
 
@@ -102,6 +102,7 @@ void MachineRobotView::Refresh() {
   Figure->Owner().SetActive(robot != nullptr);
   RobotSign->SetActive(!robot && !Player<RobotsController>().AllStates().empty());
   if (robot) Dress(*Figure, *robot);
+  Figure->Color.A = Farm().Dragging->AlphaAtHome(name);
 }
 
 }  // namespace Verdalis

@@ -15,7 +15,7 @@ class PaddockRobotView final : public engine::Component {
   engine::Handle<engine::Label> RobotNameText, LevelText;
   engine::Handle<WorkerGrip> Grip;
 
-  void Show(const RobotState& robot, bool isCarried);
+  void Show(const RobotState& robot, float alpha);
   void Describe(engine::Fields& f) override { FIELDS(f, Figure, RobotNameText, LevelText, Grip) }
 };
 
