@@ -72,6 +72,22 @@ TEST_F(WindowManagerTest, AnotherOneOfItsClassWaitsUntilItHasGone) {
   EXPECT_TRUE(windows.Current<QuitWindow>());
 }
 
+TEST_F(WindowManagerTest, TheShadeLiesRightBelowTheWindowOnTop) {
+  const auto order = [&] {
+    std::vector<std::string> names;
+    for (const engine::Object* each : play.Find("[UICanvas]").Children()) names.push_back(each->Name());
+    return names;
+  };
+  Open();
+  play.Run(1);
+  windows.ShowWindow<MessageWindow>();
+  play.Run(1);
+  EXPECT_THAT(order(), ElementsAre("Window", "WindowBackground", "Window"));
+  play.PressBack();
+  play.Run(1);
+  EXPECT_THAT(order(), ElementsAre("WindowBackground", "Window"));
+}
+
 TEST_F(WindowManagerTest, AChangeOfSceneEndsItWhileItsSceneIsThere) {
   Open();
   Then("never");
