@@ -10,6 +10,7 @@
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/TextRenderer.h"
+#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
 #include "engine/objects/Types.h"
@@ -149,7 +150,12 @@ SDL_Texture* GraphicsDevice::GetSheet(size_t index, int width, int height) {
 
 bool Screen::OpenWindow(const std::string& title) {
   Close();
-  return Open(title, true);
+  if (!Open(title, true)) return false;
+  if (SDL_Surface* icon = IMG_Load(Files::FindResource("icon", ResourceKind::Picture).c_str())) {
+    SDL_SetWindowIcon(Now().Window, icon);
+    SDL_FreeSurface(icon);
+  }
+  return true;
 }
 
 int Screen::Width() { return Now().Area.w; }
