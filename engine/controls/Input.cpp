@@ -60,6 +60,12 @@ Vector2 FromFinger(const SDL_TouchFingerEvent& event) {
 
 Vector2 FromMouse(int x, int y) { return Screen::FromWindow({static_cast<float>(x), static_cast<float>(y)}); }
 
+// Behind the bars beside the game the world goes on, but nobody sees what he would touch there.
+void PressOnScreen(Vector2 position, int64_t finger = Mouse) {
+  const Vector2 size = Screen::Size();
+  if (Rect{0, 0, size.X, size.Y}.Contains(position)) Press(position, finger);
+}
+
 }  // namespace
 
 Vector2 PointerPosition() { return Now().Pointer; }
@@ -88,12 +94,12 @@ void Take(const SDL_Event& event) {
     case SDL_MOUSEBUTTONUP:
       if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
       if (event.type == SDL_MOUSEBUTTONDOWN)
-        Press(FromMouse(event.button.x, event.button.y));
+        PressOnScreen(FromMouse(event.button.x, event.button.y));
       else
         Release();
       break;
     case SDL_MOUSEWHEEL: TurnWheel(event.wheel.preciseY); break;
-    case SDL_FINGERDOWN: Press(FromFinger(event.tfinger), event.tfinger.fingerId); break;
+    case SDL_FINGERDOWN: PressOnScreen(FromFinger(event.tfinger), event.tfinger.fingerId); break;
     case SDL_FINGERMOTION: Move(FromFinger(event.tfinger), event.tfinger.fingerId); break;
     case SDL_FINGERUP: Release(event.tfinger.fingerId); break;
     case SDL_KEYDOWN:

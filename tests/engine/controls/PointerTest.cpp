@@ -204,6 +204,24 @@ TEST_F(PointerTest, AFastTapIsSeenInTwoFrames) {
 }
 
 TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
+// The offscreen driver takes a window like any other.
+TEST_F(PointerTest, TheBarsBesideTheGameAreNotTouched) {
+  Screen::Take();  // chooses that driver
+  ASSERT_TRUE(Screen::OpenWindow("Test"));
+  SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 320);
+  play.Step();
+  for (const auto& [x, isOnGame] : {std::pair(300, false), {320, true}, {500, false}}) {
+    SDL_Event event{};
+    event.type = SDL_MOUSEBUTTONDOWN;
+    event.button.button = SDL_BUTTON_LEFT;
+    event.button.x = x;
+    event.button.y = 100;
+    Application::Events().Fire(event);
+    play.Step();
+    EXPECT_EQ(Input::IsPointerPressed(), isOnGame) << x;
+  }
+}
+
   SDL_Event event{};
   event.type = SDL_MOUSEBUTTONDOWN;
   event.button.button = SDL_BUTTON_LEFT;
