@@ -123,7 +123,7 @@ void FigurePlayer::Advance(float seconds) {
 }
 
 void FigurePlayer::Dress() {
-  _dressed = Figure.get();
+  _dressed = Figure;
   _pictures.assign(Figure->Slots.Size(), nullptr);
   auto wear = [&](const engine::Figure::Skin& skin) {
     for (const auto& picture : skin.Pictures)
@@ -141,7 +141,7 @@ void FigurePlayer::Dress() {
 
 void FigurePlayer::Paint(Painter& painter, const Matrix& toWorld, Color tint) {
   if (!Figure) return;
-  if (_dressed != Figure.get()) Dress();
+  if (_dressed != Figure) Dress();
   const auto* running = Figure->Animations.Find(_animation);
   float time = static_cast<float>(_time);
   auto trackOf = [&](const std::string& slot) { return running ? running->Tracks.Find(slot) : nullptr; };

@@ -102,8 +102,8 @@ class FigurePlayer : public Performer {
 
   std::string _animation;  // none: at rest
   std::vector<std::string> _skins;
-  std::vector<const Sprite*> _pictures;  // of each slot
-  const engine::Figure* _dressed = nullptr;
+  std::shared_ptr<const engine::Figure> _dressed;  // keeps the pictures
+  std::vector<const Sprite*> _pictures;            // of each slot
   double _time = 0;
   bool _isNew = true;  // what happens at its very start is still to be told
 };

@@ -9,6 +9,7 @@ namespace engine {
 
 struct Film::Decoder {
   static constexpr long PageHeaderSize = 27;
+  static constexpr uint32_t LongestSide = 4096;  // of a picture; a film comes from outside and says what it likes
 
   std::string File;
   ogg_sync_state Sync;
@@ -40,7 +41,9 @@ struct Film::Decoder {
     th_setup_info* setup = nullptr;
     int headers = 1;
     while (headers > 0 && Next()) headers = th_decode_headerin(&Info, &Comment, &setup, &Packet);
-    if (headers == 0 && Info.pixel_fmt == TH_PF_420) Pictures = th_decode_alloc(&Info, setup);
+    const auto [shorter, longer] = std::minmax(Info.pic_width, Info.pic_height);
+    if (headers == 0 && Info.pixel_fmt == TH_PF_420 && shorter > 0 && longer <= LongestSide)
+      Pictures = th_decode_alloc(&Info, setup);
     th_setup_free(setup);
     if (!Pictures) throw Exception("This is no film");
   }
@@ -68,7 +71,8 @@ struct Film::Decoder {
     std::string_view left = File;
     for (size_t at = left.rfind("OggS"); at != left.npos; left = left.substr(0, at), at = left.rfind("OggS")) {
       const ogg_page page{reinterpret_cast<unsigned char*>(File.data() + at), PageHeaderSize, nullptr, 0};
-      if (File.size() - at < static_cast<size_t>(PageHeaderSize) || ogg_page_serialno(&page) != Stream.serialno) continue;
+      if (File.size() - at < static_cast<size_t>(PageHeaderSize) || ogg_page_serialno(&page) != Stream.serialno)
+        continue;
       if (const double end = th_granule_time(Pictures, ogg_page_granulepos(&page)); end >= 0) return end;
     }
     return 0;
@@ -96,7 +100,6 @@ struct Film::Decoder {
 Film::Film(std::string bytes) : _decoder(std::make_unique<Decoder>(std::move(bytes))) { _decoder->ReadHeaders(); }
 Film::~Film() = default;
 
-bool Film::HasEnded() const { return _decoder->HasEnded; }
 double Film::Seconds() const { return _decoder->Seconds(); }
 bool Film::HasSound() const {  // every stream names its kind at the start of the file
   return std::string_view(_decoder->File).substr(0, 4096).find("\x01vorbis") != std::string_view::npos;

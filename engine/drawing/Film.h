@@ -14,7 +14,6 @@ class Film {
 
   // The picture of that moment; null while the last one still stands. Goes forward only.
   std::shared_ptr<Texture> At(double seconds);
-  bool HasEnded() const;
   double Seconds() const;  // how long it says that it lasts
   bool HasSound() const;
 

@@ -152,10 +152,12 @@ std::shared_ptr<Texture> Texture::FromSurface(SDL_Surface* surface) {
 // A file's pixels leave the memory once they are on the device, so they go there in all sizes.
 SDL_Texture* Texture::OnDevice(int reduction) const {
   if (SDL_Texture* known = _onDevice[static_cast<size_t>(reduction)]) return known;
-  SDL_Renderer* device = GraphicsDevice::Get();
+  SDL_Renderer* device = _hasFailed ? nullptr : GraphicsDevice::Get();
   if (!device) return nullptr;
+  OnDeviceNow().insert(this);
   if (!_pixels) _pixels = Read(_path);
-  if (!_pixels) return nullptr;
+  _hasFailed = !_pixels;
+  if (_hasFailed) return nullptr;
   if (!_path.empty()) _emptyCorners = FindEmptyCorners(_pixels);
   SDL_Surface* pixels = _pixels;
   for (int step = 0; pixels && step <= (_path.empty() ? reduction : Reductions); ++step) {
@@ -167,14 +169,15 @@ SDL_Texture* Texture::OnDevice(int reduction) const {
     pixels = smaller;
   }
   if (pixels) SDL_FreeSurface(pixels);
-  OnDeviceNow().insert(this);
   if (!_path.empty()) SDL_FreeSurface(std::exchange(_pixels, nullptr));
+  _hasFailed = !_onDevice[static_cast<size_t>(reduction)];
   return _onDevice[static_cast<size_t>(reduction)];
 }
 
 void Texture::Leave() const {
   for (SDL_Texture*& each : _onDevice)
     if (each) SDL_DestroyTexture(std::exchange(each, nullptr));
+  _hasFailed = false;
 }
 
 void Texture::LeaveDevice() {

@@ -55,6 +55,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
   mutable SDL_Surface* _pixels = nullptr;
   mutable Corners _emptyCorners;
   mutable std::array<SDL_Texture*, Reductions + 1> _onDevice{};
+  mutable bool _hasFailed = false;  // this device won't get it
 };
 
 }  // namespace engine

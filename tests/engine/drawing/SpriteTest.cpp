@@ -110,6 +110,14 @@ TEST_F(SpriteTest, OnlyWhatIsInsideItsMaskRemains) {
   EXPECT_EQ(At(15, 0), "#000000");
   mask.Owner().Destroy();
   EXPECT_EQ(At(-5, 0), "#00ff00");
+TEST_F(SpriteTest, ABrokenPictureIsReportedOnceAndNotReadInEveryFrame) {
+  ASSERT_TRUE((Picture{40, 40, std::vector<uint8_t>(40 * 40 * 4, 255)}.SavePng(Folder / "Half.png")));
+  std::filesystem::resize_file(Folder / "Half.png", 40);
+  Add<SpriteRenderer>({}).Sprite = Sprite::Load(Folder / "Half.png");
+  for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(At(0, 0), "#000000");
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Can't read the picture")));
+}
+
 }
 
 TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {
