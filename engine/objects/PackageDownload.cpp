@@ -38,10 +38,13 @@ fs::path FolderOf(std::string_view address, const Hash128& hash) {
   return CacheFolder() / Print(hash) / name;
 }
 
+constexpr std::string_view ArchiveEnding = ".zip";
+
+fs::path With(std::string_view ending, fs::path path) { return path += ending; }
+
 // Beside its place first, so that no half package is ever found.
 void Unpack(const fs::path& archive, const fs::path& folder) {
-  fs::path beside = folder;
-  beside += Files::TemporaryEnding;
+  const fs::path beside = With(Files::TemporaryEnding, folder);
   fs::remove_all(beside);
   ZipFile(Files::Read(archive)).ExtractTo(beside);
   fs::remove(archive);
@@ -63,7 +66,8 @@ void KeepOnly(std::string_view name, const Hash128& hash) {
   std::error_code none;
   for (const auto& version : fs::directory_iterator(CacheFolder(), none)) {
     if (version.path().filename() == kept) continue;
-    fs::remove_all(version.path() / name);
+    for (std::string_view ending : {std::string_view(), ArchiveEnding, Files::TemporaryEnding})
+      fs::remove_all(With(ending, version.path() / name));
     fs::remove(version.path(), none);  // unless other packages are in it
   }
 }
@@ -71,8 +75,7 @@ void KeepOnly(std::string_view name, const Hash128& hash) {
 }  // namespace PackageCache
 
 PackageDownload::PackageDownload(std::string url, const Hash128& hash, std::string publicKey)
-    : _folder(FolderOf(url, hash)), _archive(_folder) {
-  _archive += ".zip";
+    : _folder(FolderOf(url, hash)), _archive(With(ArchiveEnding, _folder)) {
   if (PackageCache::IsCached(url, hash)) {
     _opening = Packages::Open(_folder);
     return;
@@ -107,6 +110,7 @@ bool PackageDownload::Fail(std::string error) {
   _error = std::move(error);
   std::error_code none;
   fs::remove(_archive, none);
+  fs::remove_all(With(Files::TemporaryEnding, _folder), none);  // half a package may be what fills the disk
   return true;
 }
 

@@ -23,7 +23,7 @@ bool IsPackageName(std::string_view name);
 namespace PackageCache {
 
 bool IsCached(std::string_view address, const Hash128& hash);  // never without a hash
-// Removes the other copies of that package; without a hash all of them.
+// Removes the other copies of that package, half ones too; without a hash all of them.
 void KeepOnly(std::string_view name, const Hash128& hash);
 
 }  // namespace PackageCache

@@ -204,6 +204,7 @@ TEST_F(BundlesLoaderTest, APackageFromTheServerIsKeptUntilItChanges) {
   EXPECT_EQ(Count("/bundles/HD/meta"), 1);
   EXPECT_EQ(Count("/bundles.xml"), 2);
 
+  Folder.Write("Packages/1" + std::string(31, '0') + "/meta.zip", "half of it");  // the game was ended meanwhile
   Version.QARevision = 5;
   Index.clear();
   Serve("meta", "second", "2");
@@ -242,6 +243,18 @@ TEST_F(BundlesLoaderTest, EveryAddressIsTriedBeforeAPackageIsGivenUp) {
     EXPECT_EQ(Count("/b/bundles/HD/meta"), each.SecondCount) << each.About;
     EXPECT_FALSE(Loader->IsBundleCurrentDownloading("meta"));
   }
+}
+
+TEST_F(BundlesLoaderTest, HalfAPackageDoesNotStayOnTheDisk) {
+  Serve("meta", "here", "1");
+  std::string& archive = Served["/bundles/HD/meta"].Body;
+  archive = MakeZip({{"Good.xml", "<Note/>"}, {"Note.xml", "some text that is stored here"}});
+  archive[archive.find("Note.xml") + 12] ^= 1;  // in the packed text, behind the name
+  Options.RetryAttempts = 0;
+  Start<AssetBundleLoader>();
+  EXPECT_THAT(Load("meta"), HasSubstr("All requests to 'bundles/HD/meta'"));
+  EXPECT_EQ(std::distance(std::filesystem::recursive_directory_iterator(Folder / "Packages"), {}), 1)
+      << "the empty folder of its version";
 }
 
 TEST_F(BundlesLoaderTest, OnlyTheServerWithTheRightKeyIsBelieved) {
