@@ -22,7 +22,7 @@ constexpr const char* Usage =
 struct Options {
   engine::Settings Engine;
   double Seconds = 10;
-  std::string Shot, Link;
+  std::string DataFolder, Shot, Link;
 };
 
 bool Read(const std::vector<std::string>& words, Options& options) {
@@ -34,7 +34,7 @@ bool Read(const std::vector<std::string>& words, Options& options) {
     if (i + 1 == words.size()) return false;
     const std::string& value = words[++i];
     if (words[i - 1] == "--data")
-      options.Engine.DataFolder = value;
+      options.DataFolder = value;
     else if (words[i - 1] == "--shot")
       options.Shot = value;
     else if (words[i - 1] == "--deeplink")
@@ -53,7 +53,7 @@ void SayThatItIsOpen(bool isHeadless) {
 }
 
 bool Play(const Options& options) {
-  if (!options.Engine.DataFolder.empty()) engine::Files::SetDataFolder(options.Engine.DataFolder);
+  if (!options.DataFolder.empty()) engine::Files::SetDataFolder(options.DataFolder);
   if (!engine::Files::TryLockDataFolder()) {
     SayThatItIsOpen(options.Engine.IsHeadless);
     return false;

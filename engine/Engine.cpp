@@ -5,7 +5,6 @@
 #include "engine/controls/Controls.h"
 #include "engine/device/Device.h"
 #include "engine/drawing/Screen.h"
-#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
@@ -22,7 +21,6 @@ bool Start(const Settings& settings) {
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
 
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow(), Clock::LocalNow() - Clock::UtcNow());
-  if (!settings.DataFolder.empty()) Files::SetDataFolder(settings.DataFolder);
   StartDevice(settings.IsHeadless);
   StartWeb();
 

@@ -7,7 +7,6 @@ namespace engine {
 struct Settings {
   std::string Title = "Verdalis";  // of the window
   bool IsHeadless = false;         // no window; only frames move the clock
-  std::string DataFolder = {};     // of saves and settings; empty: the user's own
 };
 
 // Starts the rooms in the order in which they build on each other and connects them to the passes of a frame. False

@@ -12,7 +12,7 @@ struct FrameworkTest : testing::Test {
   TemporaryFolder Folder;
 
   FrameworkTest() {
-    engine::Start({.IsHeadless = true, .DataFolder = {}});
+    engine::Start({.IsHeadless = true});
     ResetFramework();
   }
   ~FrameworkTest() override {

@@ -5,14 +5,16 @@
 #include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 #include "game/Game.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
 
 // Everything that is shipped: each asset loads, each scene comes up, and nobody complains.
 TEST(Content, IsWithoutMistakes) {
+  TemporaryFolder folder;
   std::vector<std::string> scenes;
-  Start({.IsHeadless = true, .DataFolder = {}});
+  Start({.IsHeadless = true});
   Verdalis::RegisterGame();
 
   const auto loadAll = [&](Package& package) {

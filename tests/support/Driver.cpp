@@ -51,7 +51,7 @@ Spot::Spot(const Object& object) : World(object.Position().Flat()) {
 
 Driver::Driver(std::string_view scene, Vector2 screen) {
   Random::Seed(1);
-  Start({.IsHeadless = true, .DataFolder = Folder()});
+  Start({.IsHeadless = true});
   SetTime(DateTime::Of(2024, 5, 15, 12));
   Screen::SetSize(static_cast<int>(screen.X), static_cast<int>(screen.Y));
   if (!scene.empty()) Load(scene);

@@ -7,8 +7,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "engine/frames/Frames.h"
-
 // A key and a certificate that only it vouches for.
 struct HttpServer::Identity {
   SSL_CTX* Context = SSL_CTX_new(TLS_server_method());
@@ -153,14 +151,4 @@ void HttpServer::Serve(int connection) {
   std::string rest;
   while (answer.Withheld > 0 && stream.ReadInto(rest)) {
   }
-}
-
-bool StepUntil(const std::function<bool()>& condition) {
-  auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-  while (!condition()) {
-    if (std::chrono::steady_clock::now() > end) return false;
-    engine::Frames::Step(1.0f / 60);
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return true;
 }

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/web/Web.h"
+#include "tests/support/StepUntil.h"
 
 struct ServedRequest {
   std::string Method, Path;
@@ -45,6 +46,3 @@ class HttpServer {
   std::atomic<bool> _ends = false;
   std::thread _thread;
 };
-
-// Steps frames, with a little real time between them, until the condition holds. False after ten seconds.
-bool StepUntil(const std::function<bool()>& condition);

@@ -23,6 +23,10 @@ class TemporaryFolder {
 
   const std::filesystem::path& Path() const { return _path; }
   std::filesystem::path operator/(std::string_view name) const { return _path / name; }
+  void Write(std::string_view name, std::string_view text) const {  // with the folders above it
+    std::filesystem::create_directories((_path / name).parent_path());
+    engine::Files::Write(_path / name, text);
+  }
 
  private:
   std::filesystem::path _path;

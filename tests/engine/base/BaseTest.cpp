@@ -219,9 +219,11 @@ TEST(Fields, WalkEveryShape) {
   farm.Describe(teller);
   EXPECT_EQ(teller.Text, "Crops:(Price:5;Name:corn;);Rates:(a=0.5);Days:(1)(2);Best:(Price:3;Name:best;);Owner:unset;");
   Listener owner;
-  Crop wrong;
+  Living stranger;
   EXPECT_TRUE(ValueTypeOf<Handle<Listener>>().Bind(&farm.Owner, &owner));
   EXPECT_TRUE(farm.Owner);
+  EXPECT_FALSE(ValueTypeOf<Handle<Listener>>().Bind(&farm.Owner, &stranger));
+  EXPECT_FALSE(farm.Owner);
 }
 
 TEST(OrderedMap, KeepsTheOrderOfInsertion) {

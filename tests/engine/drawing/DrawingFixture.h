@@ -4,11 +4,14 @@
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 
 // A world of 200 × 200 units around zero on a screen of as many pixels.
 struct DrawingTest : testing::Test {
+  TemporaryFolder Folder;
+
   DrawingTest() {
     Start({.IsHeadless = true});
     Screen::SetSize(200, 200);

@@ -2,7 +2,6 @@
 
 #include "engine/drawing/Sprite.h"
 #include "tests/engine/drawing/DrawingFixture.h"
-#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -72,14 +71,13 @@ TEST_F(SpriteTest, ShownMuchSmallerItKeepsTheMeanOfItsColours) {
 
 // What isn't filled was empty: a building, seen in any size, looks as if the whole picture had been drawn.
 TEST_F(SpriteTest, EmptyCornersAreLeftOutUnseen) {
-  TemporaryFolder folder;
   Picture diamond{120, 100, std::vector<uint8_t>(120 * 100 * 4)};
   for (int i = 0; i < 120 * 100; ++i)
     if (std::abs(i % 120 - 50) + std::abs(i / 120 - 60) < 45)
       std::fill_n(&diamond.Pixels[static_cast<size_t>(i) * 4], 4, 255);
-  ASSERT_TRUE(diamond.SavePng(folder / "Roof.png"));
+  ASSERT_TRUE(diamond.SavePng(Folder / "Roof.png"));
   SpriteRenderer& renderer = Add<SpriteRenderer>({});
-  const auto cutSprite = Sprite::Load(folder / "Roof.png"),
+  const auto cutSprite = Sprite::Load(Folder / "Roof.png"),
              wholeSprite = std::make_shared<Sprite>(Texture::FromPicture(diamond), cutSprite->Size());
   renderer.Sprite = cutSprite;
   Screen::Take();
@@ -110,6 +108,8 @@ TEST_F(SpriteTest, OnlyWhatIsInsideItsMaskRemains) {
   EXPECT_EQ(At(15, 0), "#000000");
   mask.Owner().Destroy();
   EXPECT_EQ(At(-5, 0), "#00ff00");
+}
+
 TEST_F(SpriteTest, ABrokenPictureIsReportedOnceAndNotReadInEveryFrame) {
   ASSERT_TRUE((Picture{40, 40, std::vector<uint8_t>(40 * 40 * 4, 255)}.SavePng(Folder / "Half.png")));
   std::filesystem::resize_file(Folder / "Half.png", 40);
@@ -118,14 +118,11 @@ TEST_F(SpriteTest, ABrokenPictureIsReportedOnceAndNotReadInEveryFrame) {
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Can't read the picture")));
 }
 
-}
-
 TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {
-  TemporaryFolder folder;
-  std::string path = folder / "Carrot.png";
+  std::string path = Folder / "Carrot.png";
   ASSERT_TRUE((Picture{2, 1, {255, 0, 0, 255, 0, 0, 255, 255}}.SavePng(path)));
   EXPECT_EQ(Sprite::Load(path)->Size(), Vector2(2, 1));
-  std::ofstream(folder / "Carrot.drawing")
+  std::ofstream(Folder / "Carrot.drawing")
       << R"(<svg width="60" height="30" data-pivot="0, 1" data-border="1, 2, 3, 4"/>)";
   SpriteRenderer& renderer = Add<SpriteRenderer>({});
   renderer.Sprite = Sprite::Load(path);

@@ -5,7 +5,6 @@
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
 #include "tests/engine/drawing/DrawingFixture.h"
-#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -127,11 +126,10 @@ TEST_F(TextBlockTest, AutoSizeFillsTheBoxWithoutLeavingIt) {
 }
 
 TEST_F(TextBlockTest, FallbacksStandInForMissingLetters) {
-  TemporaryFolder folder;
-  std::ofstream(folder / "Main.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf" Fallbacks="Asian"/>)";
-  std::ofstream(folder / "Asian.xml") << R"(<Font File="fonts/DroidSansFallback.ttf"/>)";
-  std::ofstream(folder / "Alone.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf"/>)";
-  Packages::Open(folder.Path());
+  std::ofstream(Folder / "Main.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf" Fallbacks="Asian"/>)";
+  std::ofstream(Folder / "Asian.xml") << R"(<Font File="fonts/DroidSansFallback.ttf"/>)";
+  std::ofstream(Folder / "Alone.xml") << R"(<Font File="fonts/Comfortaa-Bold.ttf"/>)";
+  Packages::Open(Folder.Path());
   Frames::Step(1 / 60.0f);
   TextBlock block;
   block.Text = "日本語";

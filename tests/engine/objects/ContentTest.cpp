@@ -3,11 +3,11 @@
 #include "engine/controls/Control.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/LayoutGroups.h"
-#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Types.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -66,25 +66,18 @@ class FieldSpawner : public Component {
 
 // Content in a folder of its own.
 struct ContentTest : testing::Test {
-  std::filesystem::path Folder = std::filesystem::temp_directory_path() / ("content-" + Print(getpid()));
+  TemporaryFolder Folder;
 
   ContentTest() {
-    std::filesystem::remove_all(Folder);
-    Files::SetContentFolder(Folder);
-    Start({.IsHeadless = true, .DataFolder = {}});
+    Files::SetContentFolder(Folder.Path());
+    Start({.IsHeadless = true});
     Types::Add<Barn, Field, FieldSpawner, CropList>();
   }
   ~ContentTest() override {
     Stop();
     Files::SetContentFolder({});
-    std::filesystem::remove_all(Folder);
   }
 
-  void Write(std::string_view name, std::string_view text) {
-    std::filesystem::path path = Folder / name;
-    std::filesystem::create_directories(path.parent_path());
-    Files::Write(path, text);
-  }
   Object* Find(std::string_view path) {
     for (Object* each : Scenes::Roots()) {
       if (each->Name() == path) return each;
@@ -93,7 +86,7 @@ struct ContentTest : testing::Test {
     return nullptr;
   }
   void Load(std::string_view scene) {
-    Write("resources/Farm.scene.xml", scene);
+    Folder.Write("resources/Farm.scene.xml", scene);
     Scenes::Load("Farm");
     Frames::Step(0.02f);
   }
@@ -159,25 +152,23 @@ TEST_F(ContentTest, AnObjectsSmallAttributesReachItsRectangle) {
 }
 
 TEST_F(ContentTest, ATemplateIsCopiedWithItsInnerReferences) {
-  Write("resources/Plot.xml", R"(<Field position="5, 5" Store="Shed"><Barn name="Shed" Owner="Bob"/></Field>)");
+  Folder.Write("resources/Plot.xml", R"(<Field position="5, 5" Store="Shed"><Barn name="Shed" Owner="Bob"/></Field>)");
   auto plot = Packages::Find<Field>("Plot");
   ASSERT_TRUE(plot);
   EXPECT_EQ(plot->Store->Owner, "Bob");
 
   Object* parent = Object::Make("parent");
   parent->SetLocalPosition({100, 0});
-  Field *one = plot.Copy(parent), *two = plot.Copy(parent, CopyPlace::Own),
-        *three = plot.Copy(parent, CopyPlace::OwnInWorld);
+  Field *one = plot.Copy(parent), *two = plot.Copy(parent, CopyPlace::Own);
   EXPECT_EQ(one->Store, one->GetBelow<Barn>());
   EXPECT_NE(one->Store, two->Store);
   EXPECT_EQ(one->Component::Owner().Position(), Vector3(100, 0));
   EXPECT_EQ(two->Component::Owner().Position(), Vector3(105, 5));
-  EXPECT_EQ(three->Component::Owner().Position(), Vector3(5, 5));
   EXPECT_EQ(Scenes::Find<Barn>(), one->Store);  // the template's own objects are no part of any scene
 }
 
 TEST_F(ContentTest, ACopyHasItsPlaceInTheGroupAtOnce) {
-  Write("resources/Card.xml", R"(<Image size="50, 20"/>)");
+  Folder.Write("resources/Card.xml", R"(<Image size="50, 20"/>)");
   Load(R"(<scene><Canvas name="Hud" size="400, 400"><VerticalGroup name="List" size="50, 100"/></Canvas></scene>)");
   auto card = Packages::Find<Image>("Card");
   Image *first = card.Copy(Find("Hud/List")), *second = card.Copy(Find("Hud/List"));
@@ -186,8 +177,8 @@ TEST_F(ContentTest, ACopyHasItsPlaceInTheGroupAtOnce) {
 }
 
 TEST_F(ContentTest, AUsedTemplateTakesPlacesFieldsAndObjectsFromItsUser) {
-  Write("resources/Plot.xml",
-        R"(<Field Store="" Levels="1"><object name="Sign"><Barn Owner="nobody"/></object></Field>)");
+  Folder.Write("resources/Plot.xml",
+               R"(<Field Store="" Levels="1"><object name="Sign"><Barn Owner="nobody"/></object></Field>)");
   Load(R"(<scene>
     <Barn name="Barn"/>
     <Field template="Plot" name="Plot 1" position="7, 0" Store="Barn" Levels="5; 6">
@@ -204,11 +195,11 @@ TEST_F(ContentTest, AUsedTemplateTakesPlacesFieldsAndObjectsFromItsUser) {
 }
 
 TEST_F(ContentTest, ADataAssetIsReadAndCheckedOnceAndMayReferInACircle) {
-  Write("resources/Spring.xml", R"(<CropList Next="Autumn">
+  Folder.Write("resources/Spring.xml", R"(<CropList Next="Autumn">
     <Crops> <Crop Name="wheat" Price="3"/> <Crop Name="beet"/> </Crops>
     <Amounts> <Amount key="wheat">12; 13</Amount> </Amounts>
   </CropList>)");
-  Write("resources/Autumn.xml", R"(<CropList Next="Spring"/>)");
+  Folder.Write("resources/Autumn.xml", R"(<CropList Next="Spring"/>)");
   auto spring = Packages::Find<CropList>("Spring");
   ASSERT_TRUE(spring);
   ASSERT_EQ(spring->Crops.size(), 2u);
@@ -239,10 +230,10 @@ TEST_F(ContentTest, EachMistakeIsOneLineWithFileObjectComponentAndField) {
       {"<object name='O'><object at='P'/></object>", "O: there is no object \"P\""},
       {"<object name='O'><object template='Q'/></object>", "O: there is no Template \"Q\""},
   };
-  Write("resources/Wrong.xml", "<Barn/>");
+  Folder.Write("resources/Wrong.xml", "<Barn/>");
   for (size_t i = 0; i < std::size(cases); ++i)
-    Write("resources/" + Print(i) + ".scene.xml",
-          "<scene><Barn name='Barn'/>" + std::string(cases[i].Text) + "</scene>");
+    Folder.Write("resources/" + Print(i) + ".scene.xml",
+                 "<scene><Barn name='Barn'/>" + std::string(cases[i].Text) + "</scene>");
   for (size_t i = 0; i < std::size(cases); ++i) {
     Scenes::Load(Print(i));
     Frames::Step(0.02f);

@@ -6,6 +6,7 @@
 #include "engine/frames/ObjectTweens.h"
 #include "engine/frames/Routines.h"
 #include "engine/objects/Scenes.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -85,6 +86,7 @@ class Wild : public Component {
 }  // namespace
 
 TEST(Life, NothingThatMomentsDoBreaksItOrOutlivesTheEnd) {
+  TemporaryFolder folder;
   int errors = Console::ErrorCount();
   for (uint64_t seed = 1; seed <= 10; ++seed) {
     Random::Seed(seed);

@@ -2,6 +2,7 @@
 #include "engine/frames/Frames.h"
 #include "engine/objects/Object.h"
 #include "engine/objects/Scenes.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -39,7 +40,9 @@ class Probe : public Component {
 class Other : public Component {};
 
 struct ObjectTest : testing::Test {
-  ObjectTest() { Start({.IsHeadless = true, .DataFolder = {}}); }
+  TemporaryFolder Folder;
+
+  ObjectTest() { Start({.IsHeadless = true}); }
   ~ObjectTest() override {
     Stop();
     journal.clear();
@@ -256,7 +259,7 @@ TEST_F(ObjectTest, WhatLastMomentsMakeAtTheEndNeverLives) {
   Journal();
   Scenes::DestroyAll();
   EXPECT_THAT(Journal(), ElementsAre("lasting disabled", "lasting destroyed"));
-  EXPECT_THAT(Scenes::Loaded(), IsEmpty());
+  EXPECT_THAT(Scenes::Roots(), IsEmpty());
 }
 
 }  // namespace

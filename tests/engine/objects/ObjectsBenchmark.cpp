@@ -25,7 +25,7 @@ class Busy : public Component {
 };
 
 void IdleFrame(benchmark::State& state) {
-  Start({.IsHeadless = true, .DataFolder = {}});
+  Start({.IsHeadless = true});
   for (int i = 0; i < 1000; ++i) {
     Object* object = Object::Make("object");
     object->Add<Idle>();
@@ -49,7 +49,7 @@ void LoadScene(benchmark::State& state) {
     text += "<Idle name='Object " + Print(i) + "' position='3, 4' Text='Hello' Order='" + Print(i) + "'/>";
   Files::Write(folder / "resources/Big.scene.xml", text + "</scene>");
   Files::SetContentFolder(folder);
-  Start({.IsHeadless = true, .DataFolder = {}});
+  Start({.IsHeadless = true});
   Types::Add<Idle>();
   for (auto _ : state) {
     Scenes::Load("Big");

@@ -1,9 +1,9 @@
 #include "engine/Engine.h"
-#include "engine/files/Files.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Types.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace engine {
 namespace {
@@ -30,13 +30,13 @@ class Witness : public Component {
 };
 
 struct ScenesTest : testing::Test {
-  std::filesystem::path Folder = std::filesystem::temp_directory_path() / ("scenes-" + Print(getpid()));
+  TemporaryFolder Folder;
 
   ScenesTest() {
-    Write("resources/Farm.scene.xml", "<scene><Witness name='a'/><Witness name='b'/></scene>");
-    Write("resources/Common.scene.xml", "<scene><Witness name='c'/></scene>");
-    Files::SetContentFolder(Folder);
-    Start({.IsHeadless = true, .DataFolder = {}});
+    Folder.Write("resources/Farm.scene.xml", "<scene><Witness name='a'/><Witness name='b'/></scene>");
+    Folder.Write("resources/Common.scene.xml", "<scene><Witness name='c'/></scene>");
+    Files::SetContentFolder(Folder.Path());
+    Start({.IsHeadless = true});
     Types::Add<Witness>();
     Scenes::WasLoaded().Add(&OnLoaded);
     Scenes::ActiveChanged().Add(&OnActiveChanged);
@@ -44,7 +44,6 @@ struct ScenesTest : testing::Test {
   ~ScenesTest() override {
     Stop();
     Files::SetContentFolder({});
-    std::filesystem::remove_all(Folder);
     journal.clear();
   }
 
@@ -53,12 +52,6 @@ struct ScenesTest : testing::Test {
   }
   static void OnActiveChanged(Scene& scene) { journal.push_back("active " + scene.Name()); }
   static void Frame() { Frames::Step(0.02f); }
-
-  void Write(std::string_view name, std::string_view text) {
-    std::filesystem::path path = Folder / name;
-    std::filesystem::create_directories(path.parent_path());
-    Files::Write(path, text);
-  }
 };
 
 TEST_F(ScenesTest, AllAreEnabledThenTheNoticesComeThenTheFirstFrames) {
@@ -93,7 +86,7 @@ TEST_F(ScenesTest, WhatDestructorsMakeJoinsTheSceneThatComes) {
   Scenes::Load("Common");
   Frame();
   EXPECT_EQ(Scenes::Active()->Name(), "Common");
-  EXPECT_EQ(Scenes::Loaded().size(), 1u);
+  EXPECT_EQ(Scenes::Active()->Roots().size(), 2u);
   EXPECT_THAT(Journal(), testing::IsSupersetOf({"created heir", "created c"}));
 }
 
@@ -107,7 +100,7 @@ TEST_F(ScenesTest, LoadsInTheOrderOfAskingOneAFrameAndIsReadyInTheFrameBefore) {
   }
   EXPECT_THAT(progress,
               ElementsAre(std::pair(0.0f, 0.0f), std::pair(0.9f, 0.0f), std::pair(1.0f, 0.9f), std::pair(1.0f, 1.0f)));
-  EXPECT_EQ(Scenes::Loaded().size(), 2u);
+  EXPECT_EQ(Scenes::Roots().size(), 3u);
   EXPECT_EQ(Scenes::Active()->Name(), "Farm");
 }
 
@@ -123,10 +116,10 @@ TEST_F(ScenesTest, AnUnknownSceneLeavesTheOldOneAndFails) {
 
 TEST_F(ScenesTest, APackageGivesItsScenesAndAssetsWhileItIsOpen) {
   std::string folder = (Folder / "bundles/meadow").string();
-  Write("bundles/meadow/Meadow.scene.xml", "<scene><object template='Cow'/></scene>");
-  Write("bundles/meadow/animals/Cow.xml", "<Witness name='Cow'/>");
-  Write("bundles/meadow/animals/Ant.xml", "<object/>");
-  Write("bundles/meadow/notes.txt", "no asset");
+  Folder.Write("bundles/meadow/Meadow.scene.xml", "<scene><object template='Cow'/></scene>");
+  Folder.Write("bundles/meadow/animals/Cow.xml", "<Witness name='Cow'/>");
+  Folder.Write("bundles/meadow/animals/Ant.xml", "<object/>");
+  Folder.Write("bundles/meadow/notes.txt", "no asset");
   EXPECT_FALSE(Packages::Find<Witness>("Cow"));
 
   auto opening = Packages::Open(folder);
@@ -160,7 +153,7 @@ TEST_F(ScenesTest, AFolderThatIsNotThereIsNoPackage) {
 }
 
 TEST_F(ScenesTest, ABigPackageIsLoadedOverSeveralFrames) {
-  for (int i = 0; i < 3; ++i) Write("big/" + Print(i) + ".xml", "<object/>" + std::string(200 * 1024, ' '));
+  for (int i = 0; i < 3; ++i) Folder.Write("big/" + Print(i) + ".xml", "<object/>" + std::string(200 * 1024, ' '));
   auto opening = Packages::Open((Folder / "big").string());
   Frame();
   EXPECT_FLOAT_EQ(opening->Progress, 2 / 3.0f);

@@ -5,6 +5,7 @@
 #include "engine/objects/Object.h"
 #include "engine/objects/Packages.h"
 #include "engine/sound/Sound.h"
+#include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace engine;
@@ -42,11 +43,6 @@ class SoundTest : public testing::TestWithParam<bool> {
     Clock::Run();
   }
 
-  void Pass(double seconds) {
-    if (!GetParam()) std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
-    Frames::Step(static_cast<float>(seconds));
-  }
-
   Handle<SoundSource> _source;
 };
 
@@ -57,15 +53,15 @@ INSTANTIATE_TEST_SUITE_P(Headless, SoundTest, testing::Bool());
 TEST_P(SoundTest, ASourcePlaysItsClipToTheEndOrForever) {
   for (bool isMusic : {false, true}) {
     _source->IsMusic = isMusic;
-    _source->Clip = Tone("short", 0.1);
+    _source->Clip = Tone("short", 0.3);
     _source->Loops = false;
     _source->Play();
     EXPECT_TRUE(_source->IsPlaying());
-    Pass(0.4);
-    EXPECT_FALSE(_source->IsPlaying());
+    EXPECT_TRUE(StepUntil([&] { return !_source->IsPlaying(); }));
     _source->Loops = true;
     _source->Play();
-    Pass(0.4);
+    if (!GetParam()) std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    Frames::Step(0.5F);
     EXPECT_TRUE(_source->IsPlaying());
     _source->Stop();
     EXPECT_FALSE(_source->IsPlaying());
@@ -85,15 +81,14 @@ TEST_P(SoundTest, OneMusicTakesTheOthersPlace) {
 
 TEST_P(SoundTest, AClipLivesWhileItIsHeard) {
   std::weak_ptr<SoundClip> clip = [this] {
-    auto once = Tone("once", 0.2);
+    auto once = Tone("once", 0.3);
     _source->PlayOnce(once);
     _source->PlayOnce(once);
     return once;
   }();
   EXPECT_FALSE(clip.expired());
   EXPECT_FALSE(_source->IsPlaying());
-  Pass(0.5);
-  EXPECT_TRUE(clip.expired());
+  EXPECT_TRUE(StepUntil([&] { return clip.expired(); }));
 }
 
 TEST_P(SoundTest, AnInactiveSourceIsSilent) {

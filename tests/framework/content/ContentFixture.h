@@ -22,11 +22,7 @@ struct ContentTest : FrameworkTest {
   ContentTest() { engine::Files::SetContentFolder(Folder / "content"); }
   ~ContentTest() override { engine::Files::SetContentFolder({}); }
 
-  void Write(std::string_view name, std::string_view text) const {
-    std::filesystem::path path = Folder / "content" / name;
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream(path) << text;
-  }
+  void Write(std::string_view name, std::string_view text) const { Folder.Write("content/" + std::string(name), text); }
   // Base addresses that the requests try one after the other.
   CdnRequest& Connect(std::vector<std::string> bases) {
     Settings = std::make_unique<CdnSettings<TestMode>>(

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/device/Device.h"
 #include "framework/scenes/EngineContext.h"
 #include "game/farm/BoostersManager.h"
 #include "game/farm/Conveyors.h"
@@ -25,11 +24,6 @@ struct FarmWorld : VQ::FrameworkTest, engine::Living, IFarmWindows, IFarmReports
   std::vector<std::string> Asked;
   bool HasRoomForWindows = true;
   engine::Callback<> WhenConfirmationHidden;
-
-  FarmWorld() {
-    engine::Files::SetDataFolder(Folder.Path());
-    engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
-  }
 
   void Start(const GameStateServices& services) {
     Stop();

@@ -25,7 +25,7 @@ struct Player {
   ShippedConfigs Configs;
 
   Player() {
-    engine::Start({.IsHeadless = true, .DataFolder = {}});
+    engine::Start({.IsHeadless = true});
     VQ::ResetFramework();
     FarmInfo& farm = Configs.Edit<FarmConfig>().FarmInfo;
     for (int number = 0; number < Levels; ++number) {

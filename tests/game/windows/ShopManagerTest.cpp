@@ -1,3 +1,4 @@
+#include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
 #include "game/state/BoostersController.h"
 #include "game/state/TimeController.h"
