@@ -9,16 +9,6 @@ namespace engine {
 
 void ReportToConsole(std::string_view source) { Console::Report(Capture(), source); }
 
-bool ListenerList::Has(const AnyCallback& listener) const {
-  return std::any_of(_entries.begin(), _entries.end(),
-                     [&](const Entry& entry) { return !entry.IsRemoved && entry.Listener == listener; });
-}
-
-bool ListenerList::IsEmpty() const {
-  return std::none_of(_entries.begin(), _entries.end(),
-                      [](const Entry& entry) { return !entry.IsRemoved && entry.Listener.Lives(); });
-}
-
 void ListenerList::Add(AnyCallback listener, Handle<const Living> watcher, bool endsWithWatcher) {
   for (Entry& entry : _entries)
     if (entry.Listener == listener) {

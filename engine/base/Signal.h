@@ -23,8 +23,6 @@ class ListenerList {
   using Report = void (*)(std::string_view name);
 
   const std::vector<Entry>& Entries() const { return _entries; }
-  bool Has(const AnyCallback& listener) const;
-  bool IsEmpty() const;  // nobody would be called
 
   void Add(AnyCallback listener, Handle<const Living> watcher = {}, bool endsWithWatcher = false);
   void Remove(const AnyCallback& listener);
@@ -72,8 +70,6 @@ class Signal {
     _listeners.RemoveAll();
     _listeners.Tidy();
   }
-  bool Has(const Callback<A...>& listener) const { return _listeners.Has(listener); }
-  bool IsEmpty() const { return _listeners.IsEmpty(); }
   void Fire(A... arguments) {
     const void* const places[] = {std::addressof(arguments)..., nullptr};
     _listeners.Walk(places, &ReportToConsole);

@@ -88,8 +88,6 @@ class Slider : public Control, public DragHandler {
   Handle<Layout> Knob;  // stands at the value
   Signal<float> Changed;
 
-  float Minimum() const { return _minimum; }
-  float Maximum() const { return _maximum; }
   void SetRange(float minimum, float maximum);
   float Value() const { return _value; }
   void SetValue(float value);

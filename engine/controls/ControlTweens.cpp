@@ -26,10 +26,6 @@ Tween Shake(Layout& layout, Vector2 strength, float seconds, Swings swings) {
       strength, seconds, swings);
 }
 
-Tween ScrollTo(ScrollArea& area, Vector2 position, float seconds) {
-  return TweenTo(
-      area, [&] { return area.Position(); }, [&](Vector2 value) { area.SetPosition(value); }, position, seconds);
-}
 Tween ScrollHorizontallyTo(ScrollArea& area, float position, float seconds) {
   return TweenTo(
       area, [&] { return area.Position().X; }, [&](float value) { area.SetHorizontalPosition(value); }, position,

@@ -16,7 +16,6 @@ Tween ValueTo(Slider& slider, float value, float seconds);
 Tween MoveTo(Layout& layout, Vector2 anchoredPosition, float seconds);
 Tween Shake(Layout& layout, Vector2 strength, float seconds, Swings swings = {});
 
-Tween ScrollTo(ScrollArea& area, Vector2 position, float seconds);
 Tween ScrollHorizontallyTo(ScrollArea& area, float position, float seconds);
 Tween ScrollVerticallyTo(ScrollArea& area, float position, float seconds);
 

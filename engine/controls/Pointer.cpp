@@ -23,7 +23,6 @@ struct State {
   Handle<Object> Entered, Exitable;  // who was told of the enter, and who hears of the exit
   bool IsDown = false, IsDragging = false;
   Handle<Object> Selected;
-  Signal<PointerEvent&> Dragging;
 };
 
 State& Now() {
@@ -61,9 +60,7 @@ void Press() {
 void Drag() {
   State& now = Now();
   PointerEvent& event = now.Event;
-  if (!event.Dragged) return;
-  now.Dragging.Fire(event);
-  if (event.Movement == Vector2()) return;
+  if (!event.Dragged || event.Movement == Vector2()) return;
   if (!now.IsDragging) {
     if ((event.Position - event.PressPosition).Length() <= DragThreshold) return;
     now.IsDragging = true;
@@ -118,8 +115,6 @@ void Select(Object* object) {
   Handle<Object> before = std::exchange(now.Selected, object);
   SendTo(before, &DeselectHandler::OnDeselect);
 }
-
-Signal<PointerEvent&>& Dragging() { return Now().Dragging; }
 
 void Step() {
   TurnWheel();

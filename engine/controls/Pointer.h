@@ -21,9 +21,6 @@ std::vector<Contact> AllAt(Vector2 screenPoint);
 Object* Selected();
 void Select(Object* object);
 
-// Heard before each step of a running drag; may put another receiver into the event's `Dragged`.
-Signal<PointerEvent&>& Dragging();
-
 // To the handlers of exactly this object; true when it has any.
 //   Pointer::Send(*card, &EndDragHandler::OnEndDrag, event)
 template <class H>

@@ -108,13 +108,11 @@ void ScrollArea::OnDrag(PointerEvent& event) {
   Sizes sizes = Measure();
   Vector2 way = _gripped + ToView(event.Position) - _grip - sizes.Content.Min();
   way = {Horizontal ? way.X : 0, Vertical ? way.Y : 0};
-  if (Movement == ScrollMovement::Elastic) {
-    sizes.Content.X += way.X;
-    sizes.Content.Y += way.Y;
-    Vector2 excess = sizes.Excess();
-    for (auto axis : Axes)
-      if (way.*axis != 0) way.*axis += Stretch(excess.*axis, sizes.View.Size().*axis) - excess.*axis;
-  }
+  sizes.Content.X += way.X;
+  sizes.Content.Y += way.Y;
+  Vector2 excess = sizes.Excess();
+  for (auto axis : Axes)
+    if (way.*axis != 0) way.*axis += Stretch(excess.*axis, sizes.View.Size().*axis) - excess.*axis;
   MoveBy(way);
 }
 
@@ -150,7 +148,7 @@ void ScrollArea::WhenLateUpdated() {
     Vector2 speed = (sizes.Content.Min() - _last.Content.Min()) / seconds;
     _speed = HasInertia ? Lerp(_speed, speed, std::min(1.0f, SpeedMemory * seconds)) : Vector2();
   } else {
-    MoveBy(Coast(Movement == ScrollMovement::Elastic ? sizes.Excess() : Vector2(), seconds));
+    MoveBy(Coast(sizes.Excess(), seconds));
     sizes = Measure();
   }
   if (!(std::exchange(_last, sizes) == sizes)) Changed.Fire(Position());
@@ -177,6 +175,6 @@ Rect ScrollArea::ClipRect() const {
   return Clips ? Layout::Of(&Owner())->LocalRect() : Rect{-everything, -everything, 2 * everything, 2 * everything};
 }
 
-void ScrollArea::Describe(Fields& f) { FIELDS(f, Content, Horizontal, Vertical, Movement, HasInertia, Clips) }
+void ScrollArea::Describe(Fields& f) { FIELDS(f, Content, Horizontal, Vertical, HasInertia, Clips) }
 
 }  // namespace engine

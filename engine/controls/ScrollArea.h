@@ -6,8 +6,6 @@
 
 namespace engine {
 
-ENUM(ScrollMovement, Elastic, Unrestricted)
-
 // A view on a larger content that the player drags; its object's rectangle is the view. It cuts what it holds, for the
 // eye and for the finger. Others may hand drags on by calling its three handlers.
 class ScrollArea : public Component,
@@ -18,7 +16,6 @@ class ScrollArea : public Component,
  public:
   Handle<Layout> Content;
   bool Horizontal = true, Vertical = true;
-  ScrollMovement Movement = ScrollMovement::Elastic;
   bool HasInertia = true;
   bool Clips = true;
   Signal<Vector2> Changed;  // the position, in each frame in which the content has moved or changed its size

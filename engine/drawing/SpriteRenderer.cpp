@@ -2,7 +2,7 @@
 
 namespace engine {
 
-void SpriteMask::Describe(Fields& f) { FIELDS(f, Size, Pivot, FrontSortingOrder, BackSortingOrder) }
+void SpriteMask::Describe(Fields& f) { FIELDS(f, Size, Pivot) }
 
 void WorldDrawable::Describe(Fields& f) {
   FIELDS(f, SortingLayer, SortingOrder)

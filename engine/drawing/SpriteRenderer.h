@@ -11,7 +11,6 @@ class SpriteMask : public Component {
  public:
   Vector2 Size;
   Vector2 Pivot = {0.5f, 0.5f};
-  int FrontSortingOrder = 0, BackSortingOrder = 0;
 
   void Describe(Fields& f) override;
 };

@@ -23,7 +23,6 @@ void SetPaused(bool isPaused);
 void SetFocused(bool inFocus);
 void Quit();  // tells it, then the loop ends and everything is destroyed
 bool IsPaused();
-bool IsFocused();
 bool IsQuitting();
 
 Signal<bool>& PauseChanged();

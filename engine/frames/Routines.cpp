@@ -56,8 +56,6 @@ class RoutineList {
   }
 };
 
-bool Routine::IsRunning() const { return _entry && _entry->IsRunning(); }
-
 void Routine::Stop() {
   if (_entry) _entry->HasEnded = true;
 }

@@ -12,7 +12,6 @@ namespace engine {
 class Routine {
  public:
   Routine() = default;
-  bool IsRunning() const;
   void Stop();
 
  private:

@@ -167,13 +167,10 @@ class TweenList {
     TakeOut(All(), [](const Entry& each) { return each->IsNested || !each->IsAlive(); });
   }
 
-  static void Kill(const Living* target) {
-    LifeSign sign(target);
+  static void Kill(const Living& target) {
+    LifeSign sign(&target);
     for (Entry& each : All())
-      if (!target || each->Target == sign || each->Owner == sign) each->Kill();
-  }
-  static bool IsAnyPlaying() {
-    return std::ranges::any_of(All(), [](const Entry& each) { return Tween(each).IsPlaying(); });
+      if (each->Target == sign || each->Owner == sign) each->Kill();
   }
 };
 
@@ -286,14 +283,7 @@ float SwingAt(const Swings& swings, float share) {
   return share >= 1 ? 0 : out < 0 ? out * swings.Elasticity : out;
 }
 
-namespace Tweens {
-
-void KillAll() { TweenList::Kill(nullptr); }
-void KillAll(const Living& target) { TweenList::Kill(&target); }
-bool IsAnyPlaying() { return TweenList::IsAnyPlaying(); }
-void Reserve(int tweens, int sequences) { TweenList::All().reserve(static_cast<size_t>(tweens + sequences)); }
-
-}  // namespace Tweens
+void Tweens::KillAll(const Living& target) { TweenList::Kill(target); }
 
 void StartTweens() {
   Frames::Each().Tweens.Add(&TweenList::Step);

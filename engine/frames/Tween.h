@@ -119,10 +119,7 @@ Tween TweenPunch(const Living& target, Get get, Set set, std::type_identity_t<T>
 
 namespace Tweens {
 
-void KillAll();
 void KillAll(const Living& target);  // those that stand alone or as a sequence; not the steps inside others
-bool IsAnyPlaying();
-void Reserve(int tweens, int sequences);
 
 }  // namespace Tweens
 

@@ -84,7 +84,8 @@ std::shared_ptr<const PackageOpening> Open(const std::string& folder);
 // What is in use stays.
 void Close(const std::string& folder);
 
-// Reads all files anew when they are next asked for; what is in use stays as it is.
+// For tests, which put other content in place: reads all files anew when they are next asked for. What is in use stays
+// as it is.
 void Reload();
 
 // For a file of the content: looks into the file's own package, then into the open ones in the order of their opening,

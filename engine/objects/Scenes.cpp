@@ -78,12 +78,6 @@ Scene* Active() {
   return scenes.front().get();
 }
 
-std::vector<Scene*> Loaded() {
-  std::vector<Scene*> all;
-  for (const auto& each : scenes) all.push_back(each.get());
-  return all;
-}
-
 std::vector<Object*> Roots() {
   std::vector<Object*> all;
   const auto add = [&](const Scene& scene) {

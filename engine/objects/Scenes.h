@@ -44,7 +44,6 @@ void Load(std::string name);  // replaces all others
 std::shared_ptr<const SceneLoading> LoadAsync(std::string name, SceneMode mode);
 
 Scene* Active();  // an empty one when none was loaded
-std::vector<Scene*> Loaded();
 
 // After the new objects were enabled and before their first frame.
 Signal<Scene&, SceneMode>& WasLoaded();

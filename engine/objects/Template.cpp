@@ -15,10 +15,6 @@ Object* Template::Copy(Object* parent, CopyPlace place) const {
   if (place == CopyPlace::Zero) {
     copy->SetLocalPosition({});
     copy->SetLocalRotation({});
-  } else if (place == CopyPlace::OwnInWorld) {
-    copy->SetScale(_original->LocalScale());
-    copy->SetRotation(_original->LocalRotation());
-    copy->SetPosition(_original->LocalPosition());
   }
   return Life::Start(*copy);
 }

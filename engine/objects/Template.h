@@ -9,9 +9,8 @@ namespace engine {
 
 class ContentFile;
 
-// Where a copy comes to stand: at the zero point of its parent, unturned; at the place that the template has, below the
-// parent; or at that place in the world.
-ENUM(CopyPlace, Zero, Own, OwnInWorld)
+// Where a copy comes to stand below its parent: at the zero point, unturned; or at the place that the template has.
+ENUM(CopyPlace, Zero, Own)
 
 // A tree of objects with components and authored values, to be copied into a scene. References inside it point into
 // each copy.

@@ -188,12 +188,6 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEdge) {
   play.Release();
   play.Run(1);
   EXPECT_EQ(area.Position().Y, 1);
-
-  area.Movement = ScrollMovement::Unrestricted;
-  area.HasInertia = false;
-  play.Drag({0, 0}, {0, -90});
-  play.Run(1);
-  EXPECT_FLOAT_EQ(content.AnchoredPosition().Y, -90);
 }
 
 TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
@@ -243,13 +237,13 @@ TEST_F(ScrollTest, IsTweenedAsAllOfTheUi) {
   EXPECT_EQ(image.Color.A, 0);
   EXPECT_EQ(area.Position(), (Vector2{1, 1}));
 
-  ScrollTo(area, {0, 0}, 1);
+  ScrollVerticallyTo(area, 0, 1);
   play.Run(0.5f);
   Tweens::KillAll(area);
   Vector2 stopped = area.Position();
   play.Run(0.5f);
   EXPECT_EQ(area.Position(), stopped);
-  EXPECT_GT(stopped.X, 0);
+  EXPECT_GT(stopped.Y, 0);
 }
 
 TEST_F(ScrollTest, CutsWhatItHoldsForTheFinger) {

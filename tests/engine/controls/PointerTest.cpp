@@ -132,23 +132,6 @@ TEST_F(PointerTest, WhoIsPressedAndDraggedHearsUpClickAndEndInThisOrder) {
                                      "card click", "card end", "card exit"));
 }
 
-TEST_F(PointerTest, ADragCanBeTakenOver) {
-  struct Taker : Component, DragHandler, EndDragHandler {
-    void OnDrag(PointerEvent&) override { Note(*this, "drag"); }
-    void OnEndDrag(PointerEvent&) override { Note(*this, "end"); }
-    void Take(PointerEvent& event) { event.Dragged = &Owner(); }
-  };
-  Make<Dragged>("card", stage.Owner());
-  Object& taker = Make<Taker>("taker", stage.Owner(), {200, 200});
-  play.Press({0, 0});
-  play.Move({20, 0});
-  Journal();
-  Pointer::Dragging().Add({taker.Get<Taker>(), &Taker::Take});
-  play.Move({40, 0});
-  play.Release();
-  EXPECT_THAT(Journal(), ElementsAre("taker drag", "taker end"));
-}
-
 TEST_F(PointerTest, AFingerIsLiftedWhenTheWindowLosesTheFocus) {
   Make<Touched, Dragged>("card", stage.Owner());
   play.Press({0, 0});
@@ -204,6 +187,23 @@ TEST_F(PointerTest, AFastTapIsSeenInTwoFrames) {
 }
 
 TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
+  SDL_Event event{};
+  event.type = SDL_MOUSEBUTTONDOWN;
+  event.button.button = SDL_BUTTON_LEFT;
+  event.button.x = 100;
+  event.button.y = 10;  // from the top
+  Application::Events().Fire(event);
+  event = {};
+  event.type = SDL_KEYDOWN;
+  event.key.keysym.sym = SDLK_ESCAPE;
+  Application::Events().Fire(event);
+  play.Step();
+  EXPECT_EQ(Input::PointerPosition(), (Vector2{100, 950}));
+  EXPECT_TRUE(Input::IsPointerPressed() && Input::IsBackPressed());
+  play.Step();
+  EXPECT_FALSE(Input::IsPointerPressed() || Input::IsBackPressed());
+}
+
 // The offscreen driver takes a window like any other.
 TEST_F(PointerTest, TheBarsBesideTheGameAreNotTouched) {
   Screen::Take();  // chooses that driver
@@ -220,23 +220,6 @@ TEST_F(PointerTest, TheBarsBesideTheGameAreNotTouched) {
     play.Step();
     EXPECT_EQ(Input::IsPointerPressed(), isOnGame) << x;
   }
-}
-
-  SDL_Event event{};
-  event.type = SDL_MOUSEBUTTONDOWN;
-  event.button.button = SDL_BUTTON_LEFT;
-  event.button.x = 100;
-  event.button.y = 10;  // from the top
-  Application::Events().Fire(event);
-  event = {};
-  event.type = SDL_KEYDOWN;
-  event.key.keysym.sym = SDLK_ESCAPE;
-  Application::Events().Fire(event);
-  play.Step();
-  EXPECT_EQ(Input::PointerPosition(), (Vector2{100, 950}));
-  EXPECT_TRUE(Input::IsPointerPressed() && Input::IsBackPressed());
-  play.Step();
-  EXPECT_FALSE(Input::IsPointerPressed() || Input::IsBackPressed());
 }
 
 TEST_F(PointerTest, OneFingerCountsUnlessSeveralMay) {

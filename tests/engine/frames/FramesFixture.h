@@ -18,7 +18,6 @@ struct FramesTest : testing::Test {
   }
   ~FramesTest() override {
     Scenes::DestroyAll();
-    Tweens::KillAll();
     Frames::Each().End.Fire();
     Frames::Reset();
   }

@@ -27,14 +27,12 @@ TEST_F(RoutinesTest, NoFrameRunsDuringAPauseAndOnlyRealChangesAreTold) {
 
 TEST_F(RoutinesTest, ARoutineStepsAtOnceAndThenOnceAFrameUntilItIsDone) {
   int steps = 0;
-  Routine routine = engine::Run(*Owner, [&] { return ++steps == 3; });
+  engine::Run(*Owner, [&] { return ++steps == 3; });
   EXPECT_EQ(steps, 1);
   Step();
   EXPECT_EQ(steps, 2);
-  EXPECT_TRUE(routine.IsRunning());
   Step(5);
   EXPECT_EQ(steps, 3);
-  EXPECT_FALSE(routine.IsRunning());
 }
 
 TEST_F(RoutinesTest, OneStartedWithinAFrameGoesOnInTheNext) {
@@ -83,8 +81,7 @@ TEST_F(RoutinesTest, StopsFromInsideItselfAndAfterAnException) {
     if (++steps == 2) stopped.Stop();
     return false;
   });
-  Routine failed = engine::Run(*Owner, []() -> bool { throw std::runtime_error("no way"); });
-  EXPECT_FALSE(failed.IsRunning());
+  engine::Run(*Owner, []() -> bool { throw std::runtime_error("no way"); });
   Step(3);
   EXPECT_EQ(steps, 2);
   EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("no way")));

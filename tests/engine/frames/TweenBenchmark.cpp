@@ -20,7 +20,6 @@ void FrameWithTweens(benchmark::State& state) {
         mover, [&] { return mover.Position; }, [&](Vector3 to) { mover.Position = to; }, {100, 50, 0}, 1)
         .SetLoops(-1);
   for (auto _ : state) Frames::Step(1.0F / 60);
-  Tweens::KillAll();
   Frames::Reset();
 }
 BENCHMARK(FrameWithTweens)->Arg(1000)->Unit(benchmark::kMicrosecond);

@@ -245,9 +245,7 @@ TEST_F(TweenTest, AllOfATargetCanBeKilled) {
   Tweens::KillAll(*Owner);
   Step(5);
   EXPECT_EQ(Value, 0);
-  EXPECT_TRUE(Tweens::IsAnyPlaying());
-  Tweens::KillAll();
-  EXPECT_FALSE(Tweens::IsAnyPlaying());
+  EXPECT_TRUE(kept.IsPlaying());
 }
 
 TEST_F(TweenTest, AnEndlessSequenceWithoutLengthLetsTheFrameEnd) {
@@ -271,7 +269,7 @@ TEST_F(TweenTest, APunchEndsAtRestInExactlyItsTime) {
         10, 0.5F, swings);
     Step(29);
     EXPECT_GT(most, 2);
-    EXPECT_EQ(least<0, swings.Count> 1);
+    EXPECT_EQ((least < 0), (swings.Count > 1));
     Step(1);
     EXPECT_EQ(Value, 0.1F);
   }

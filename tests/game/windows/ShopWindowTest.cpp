@@ -33,8 +33,7 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   play.Run(1);
   auto* window = CurrentWindow<ShopQuantitySelectionWindow>();
   ASSERT_TRUE(window);
-  EXPECT_EQ(window->QuantitySlider->Maximum(), 3);
-  window->QuantitySlider->SetValue(3);
+  window->QuantitySlider->SetValue(99);
   play.Step();
   EXPECT_EQ(window->PriceText->Text(), "24");
   play.Tap("BuyButton");
