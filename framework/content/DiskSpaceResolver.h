@@ -30,7 +30,11 @@ class DiskSpaceResolver {
   DiskSpaceResolver(std::function<uint64_t()> getAvailableSpace, uint64_t threshold)
       : _getAvailableSpace(std::move(getAvailableSpace)), _threshold(threshold) {}
 
-  CheckDiskSpaceResult GetResult(uint64_t neededBytes) const { return {neededBytes, _getAvailableSpace(), _threshold}; }
+  // What needs nothing has room on a full disk too: the game starts there with what it brought along.
+  CheckDiskSpaceResult GetResult(uint64_t neededBytes) const {
+    if (neededBytes == 0) return GetAlwaysEnough();
+    return {neededBytes, _getAvailableSpace(), _threshold};
+  }
   static CheckDiskSpaceResult GetAlwaysEnough() { return {0, std::numeric_limits<uint64_t>::max(), 0}; }
 
  private:

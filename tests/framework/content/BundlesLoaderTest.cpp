@@ -390,10 +390,14 @@ TEST_F(BundlesLoaderTest, ABatchIsOneLoadWithOneProgress) {
   EXPECT_EQ(Settled(done).State(), PromiseState::Rejected);
   EXPECT_THAT(TakeErrors(), testing::Each(HasSubstr("Bundle 'missing'")));
   EXPECT_FALSE(batch.IsDownloading());
+}
 
-  FreeSpace = 1 << 20;
-  EXPECT_THAT(batch.Download({"farm"}).Error()->Message(), HasSubstr("Not enough disk space"));
-  FreeSpace += 1;
+TEST_F(BundlesLoaderTest, ABatchNeedsRoomOnlyForWhatIsMissing) {
+  Serve("meta", "here", "1");
+  BatchBundlesLoader<Tag> batch(Start(), Space());
+  FreeSpace = 0;
+  EXPECT_THAT(Load("meta"), HasSubstr("Not enough disk space"));  // the index is known now
+  EXPECT_THAT(batch.Download({"farm", "meta"}).Error()->Message(), HasSubstr("Not enough disk space"));
   EXPECT_EQ(Settled(batch.Download({"farm"})).State(), PromiseState::Resolved);
   EXPECT_TRUE(batch.IsEmpty());
 }
