@@ -54,6 +54,7 @@ TEST(Device, TheMachineHasMemoryAndStorage) {
 }
 
 TEST(Device, OnlyWebAddressesAreOpened) {
+  TemporaryFolder folder;
   StartDevice(true);
   struct {
     const char* Address;
