@@ -170,8 +170,12 @@ SDL_Texture* Texture::OnDevice(int reduction) const {
   }
   if (pixels) SDL_FreeSurface(pixels);
   if (!_path.empty()) SDL_FreeSurface(std::exchange(_pixels, nullptr));
-  _hasFailed = !_onDevice[static_cast<size_t>(reduction)];
-  return _onDevice[static_cast<size_t>(reduction)];
+  SDL_Texture* made = _onDevice[static_cast<size_t>(reduction)];
+  _hasFailed = !made;
+  if (_hasFailed)
+    Console::Write(LogType::Error, "Drawing",
+                   Format("Can't draw {0} by {1} pixels of '{2}': {3}", _width, _height, _path, SDL_GetError()));
+  return made;
 }
 
 void Texture::Leave() const {

@@ -110,12 +110,14 @@ TEST_F(SpriteTest, OnlyWhatIsInsideItsMaskRemains) {
   EXPECT_EQ(At(-5, 0), "#00ff00");
 }
 
-TEST_F(SpriteTest, ABrokenPictureIsReportedOnceAndNotReadInEveryFrame) {
+TEST_F(SpriteTest, APictureThatCannotBeShownIsReportedOnceAndNotReadInEveryFrame) {
   ASSERT_TRUE((Picture{40, 40, std::vector<uint8_t>(40 * 40 * 4, 255)}.SavePng(Folder / "Half.png")));
   std::filesystem::resize_file(Folder / "Half.png", 40);
-  Add<SpriteRenderer>({}).Sprite = Sprite::Load(Folder / "Half.png");
+  ASSERT_TRUE((Picture{70'000, 1, std::vector<uint8_t>(70'000 * 4, 255)}.SavePng(Folder / "Endless.png")));
+  for (const char* name : {"Half.png", "Endless.png"}) Add<SpriteRenderer>({}).Sprite = Sprite::Load(Folder / name);
   for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(At(0, 0), "#000000");
-  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Can't read the picture")));
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Can't read the picture"),
+                                                 testing::HasSubstr("Can't draw 70000 by 1 pixels")));
 }
 
 TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {
