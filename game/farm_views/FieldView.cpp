@@ -1,6 +1,7 @@
 #include "game/farm_views/FieldView.h"
 
 #include "game/farm/Field.h"
+#include "game/farm/RobotsManager.h"
 #include "game/farm/Truck.h"
 #include "game/farm_views/ClosedFieldStates.h"
 #include "game/farm_views/DraggableObjectManager.h"
@@ -61,8 +62,15 @@ void FieldView::MakeContent() {
   _content = content->Get<FieldViewContent>();
 }
 
+// A field that nobody works calls the farmer from his chair.
+bool FieldView::CanCallFarmer(const Field& field) const {
+  return !field.Worker() && !Info().IsWorkerHired(WorkerName::Farmer());
+}
+
 void FieldView::Start() {
   Field* field = Farm().FarmManager.GetField(FieldIndex);
+  if (field && CanCallFarmer(*field))
+    Farm().FarmManager.RobotsManager().TryAutomateField(WorkerName::Farmer(), FieldIndex);
   if (!field || !field->TryStart()) return;
   SoundHelper::PlaySound(SoundHelper::ClickSoundId);
   Harvest->Play();
@@ -195,7 +203,7 @@ void FieldView::WhenUpdated() {
   const bool isActive = field->IsActive();
   if (_content) _content->ShowGrowth(isActive ? field->NormalizedProgress() : 1);
   if (field->Worker()) FarmerView->Follow(*field, Info().FarmersSpeed());
-  TryStartHint->SetActive(field->Worker() && !isActive && !_opening);
+  TryStartHint->SetActive((field->Worker() || CanCallFarmer(*field)) && !isActive && !_opening);
   ShowPile(*field);
   if (!_sweep && RoadPatchAnimation->IsActiveAndEnabled()) RunBelt(*RoadPatchAnimation);
 }

@@ -46,6 +46,7 @@ class FieldView final : public FarmView {
 
  private:
   void Open() { Farm().FarmManager.TryOpenFieldSoft(FieldIndex); }
+  bool CanCallFarmer(const Field& field) const;
   void Start();
   void MakeContent();
   bool IsBoosted(BoosterType type) const { return Info().BoostersInfoProvider.IsBoosterActive(type); }

@@ -1,3 +1,4 @@
+#include "game/farm/Field.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/DraggableObjectManager.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -164,6 +165,12 @@ TEST_F(PaddockTest, TheFarmerRestsOnHisChairUntilHeIsCarriedBack) {
   EXPECT_TRUE(play.Find("FarmersChair/FarmerOnChairAnimationRoot").IsActive());
   carry(chair, field);
   EXPECT_TRUE(Info().IsFarmerOnField(0));
+
+  carry(field, chair);
+  EXPECT_TRUE(play.Find("Field 0/Field/OpenRoot/Hud/TryStartHint").IsActive());
+  play.Tap(field);  // calls him back
+  EXPECT_TRUE(Info().IsFarmerOnField(0));
+  EXPECT_TRUE(play.Scope().FarmManager.GetField(0)->IsActive());
 }
 
 TEST_F(PaddockTest, AnyNumberOfRobotsIsWithinReach) {
