@@ -69,8 +69,12 @@ bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::s
     StartTutorial(std::move(tutorial));
     return true;
   }
-  if (tutorial->CanWait && std::ranges::find(_pending, tutorial) == _pending.end()) {
-    _pending.push_back(tutorial);
+  if (!tutorial->CanWait) return false;
+  const std::string& scene = engine::Scenes::Active()->Name();
+  if (const auto found = std::ranges::find(_pending, tutorial, &Waiting::Tutorial); found != _pending.end()) {
+    found->Scene = scene;
+  } else {
+    _pending.push_back({tutorial, scene});
     EventManager::Fire(Events::PendingTutorialAdded{tutorial});
   }
   return false;
@@ -78,11 +82,13 @@ bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::s
 
 bool TutorialManager::TryStartPendingTutorial() {
   if (_current) return false;
-  const auto found = std::find_if(_pending.rbegin(), _pending.rend(), [this](const Desc& each) {
-    return CanStartTutorial(each->TutorialName, each->Name()) && ArePrerequisitesCompleted(*each);
+  const auto found = std::find_if(_pending.rbegin(), _pending.rend(), [this](const Waiting& each) {
+    return each.Scene == engine::Scenes::Active()->Name() &&
+           CanStartTutorial(each.Tutorial->TutorialName, each.Tutorial->Name()) &&
+           ArePrerequisitesCompleted(*each.Tutorial);
   });
   if (found == _pending.rend()) return false;
-  const Desc tutorial = *found;
+  const Desc tutorial = found->Tutorial;
   _pending.erase(std::next(found).base());
   EventManager::Fire(Events::PendingTutorialRemoved{tutorial});
   StartTutorial(tutorial);

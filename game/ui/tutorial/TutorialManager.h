@@ -54,7 +54,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   void Activate();
   void OnSceneLoad();
 
-  // When not everything holds that the tutorial needs, it may wait for that.
+  // When not everything holds that the tutorial needs, it may wait for that, in the scene in which it was wanted.
   bool TryStartTutorial(const std::string& fileName, const std::string& tutorialName);
   bool TryStartPendingTutorial();  // the one that came last
   // `param` is absent where the event has none.
@@ -71,6 +71,10 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
 
  private:
   using Desc = std::shared_ptr<const TutorialDesc>;
+  struct Waiting {
+    Desc Tutorial;
+    std::string Scene;
+  };
   static constexpr float SkipDuration = 5;  // on one step, until the player may end the tutorial by tapping beside it
 
   static bool IsFinished(std::string_view tutorialName);
@@ -82,7 +86,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
 
   engine::Handle<Verdalis::TutorialStepView> TutorialStepView;
   std::unique_ptr<FarmInfoProvider> _info;
-  std::vector<Desc> _pending;
+  std::vector<Waiting> _pending;
   Desc _current;
   int _step = 0;
   VQ::CustomTimer _skipTimer{SkipDuration};

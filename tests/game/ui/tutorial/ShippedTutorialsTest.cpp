@@ -51,6 +51,23 @@ struct ShippedTutorialsTest : testing::Test {
     return false;
   }
 
+  // To the second level. The robot's tutorial waits for tokens.
+  std::shared_ptr<RobotState> ComeWithARobotWithoutTokens() {
+    auto& tutorials = Player<TutorialController>();
+    for (const std::string& each : Player<DefsController>().Tutorials())
+      if (each != TutorialManager::ShopUnlockingTutorial && !tutorials.IsTutorialStateFinished(each))
+        tutorials.SetTutorialCompleted(each);
+    auto& loading = VerdalisContext::Instance().LoadingService;
+    play.RunUntil([&] { return !loading.IsActive(); });
+    auto robot = Player<RobotsController>().GenerateRobotState(1);
+    Player<RobotsController>().TryAddRobotState(robot);
+    Player<GameplayController>().SetCurLevelId({0, 1});
+    loading.LoadScene("Farm_Earth");
+    play.Run(8);
+    EXPECT_FALSE(TutorialManager::IsTutorialActive());
+    return robot;
+  }
+
   void CarryRobotToFirstField() {
     play.Press("Content/Robot 0/Touch");
     play.Run(0.3F);
@@ -106,19 +123,7 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
 }
 
 TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
-  auto& tutorials = Player<TutorialController>();
-  for (const std::string& each : Player<DefsController>().Tutorials())
-    if (each != TutorialManager::ShopUnlockingTutorial && !tutorials.IsTutorialStateFinished(each))
-      tutorials.SetTutorialCompleted(each);
-  auto& loading = VerdalisContext::Instance().LoadingService;
-  play.RunUntil([&] { return !loading.IsActive(); });
-  const auto robot = Player<RobotsController>().GenerateRobotState(1);
-  Player<RobotsController>().TryAddRobotState(robot);
-  Player<GameplayController>().SetCurLevelId({0, 1});
-  loading.LoadScene("Farm_Earth");
-  play.Run(8);
-  EXPECT_FALSE(TutorialManager::IsTutorialActive());
-
+  const auto robot = ComeWithARobotWithoutTokens();
   auto& tokens = Player<BalanceController>().MetaBalanceController;
   tokens.AddMetaSoft(50);
   VQ::EventManager::Fire(Events::BalanceSoftAdded{});  // the next moment at which a tutorial may begin
@@ -130,6 +135,19 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   play.Tap({0, 0});
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
+}
+
+TEST_F(ShippedTutorialsTest, WhatWaitsOnTheFarmDoesNotBeginOnTheMap) {
+  ComeWithARobotWithoutTokens();
+  auto& loading = VerdalisContext::Instance().LoadingService;
+  loading.LoadScene("WorldMap");
+  play.Run(5);
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(50);
+  VQ::EventManager::Fire(Events::BalanceSoftAdded{});
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  loading.LoadScene("Farm_Earth");
+  play.Run(8);
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::ShopUnlockingTutorial);
 }
 
 TEST_F(ShippedTutorialsTest, RobotsAreCalledToTheNextLevelsFirstField) {
