@@ -95,6 +95,17 @@ TEST_F(ShippedTutorialsTest, WhoFollowsTheFingerHasAFarmThatEarnsAndAFirstReward
   EXPECT_EQ(info.GetEndedQuestsNum(), 1);
 }
 
+TEST_F(ShippedTutorialsTest, ItBeginsWhenNoWindowIsInTheWay) {
+  const auto& windows = VerdalisContext::Instance().WindowManager;
+  for (int i = 0; i < 100 && !windows.HasWindows(); ++i) play.PressBack();  // the farm is still coming nearer
+  play.Run(4);
+  ASSERT_TRUE(windows.HasWindows());
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  play.PressBack();
+  play.Run(1);
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::FarmBasicTutorial);
+}
+
 TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
   play.Run(3);
