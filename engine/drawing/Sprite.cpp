@@ -41,14 +41,16 @@ void DrawTiles(Painter& painter, const Sprite& sprite, const Matrix& toWorld, co
 }
 
 // Filling pixels takes most of a frame's time, and half of a building's picture is empty.
-void DrawWithoutCorners(Painter& painter, const Sprite& sprite, const Matrix& toWorld, const Rect& rect, Color tint) {
+void DrawFilledPart(Painter& painter, const Sprite& sprite, const Matrix& toWorld, const Rect& rect, Color tint) {
   constexpr int triangles[] = {0, 4, 1, 0, 1, 5, 0, 5, 2, 0, 2, 6, 0, 6, 3, 0, 3, 7};
+  const auto& [inside, emptyCorners] = sprite.Picture()->Filled();
   std::array<Vertex, 8> vertices;  // clockwise: each corner's first point, then each one's second
   for (size_t i = 0; i < 4; ++i) {
-    const Vector2 empty = sprite.Picture()->EmptyCorners()[i];
+    const Vector2 empty = emptyCorners[i];
     const bool isRight = i == 1 || i == 2, isLow = i > 1;
-    const Vector2 corner{isRight ? 1.0F : 0.0F, isLow ? 1.0F : 0.0F};
-    Vector2 points[] = {{corner.X, isLow ? 1 - empty.Y : empty.Y}, {isRight ? 1 - empty.X : empty.X, corner.Y}};
+    const Vector2 corner{isRight ? inside.Max().X : inside.X, isLow ? inside.Max().Y : inside.Y};
+    Vector2 points[] = {{corner.X, corner.Y + (isLow ? -empty.Y : empty.Y)},
+                        {corner.X + (isRight ? -empty.X : empty.X), corner.Y}};
     if (isRight != isLow) std::swap(points[0], points[1]);
     for (size_t j = 0; j < 2; ++j)
       vertices[i + 4 * j] = {
@@ -110,8 +112,8 @@ void DrawSprite(Painter& painter, const Sprite& sprite, const Matrix& toWorld, c
   if (mode == SpriteMode::Tiled) return DrawTiles(painter, sprite, toWorld, rect, tint, scroll);
 
   const bool isTurned = IsTurned(toWorld);
-  if (mode == SpriteMode::Simple && !isTurned && sprite.Picture()->EmptyCorners() != Texture::Corners())
-    return DrawWithoutCorners(painter, sprite, toWorld, rect, tint);
+  if (mode == SpriteMode::Simple && !isTurned && sprite.Picture()->Filled() != Texture::Outline())
+    return DrawFilledPart(painter, sprite, toWorld, rect, tint);
 
   const Border& border = sprite.Border;
   bool isSliced = mode == SpriteMode::Sliced;

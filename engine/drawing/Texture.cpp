@@ -67,12 +67,13 @@ SDL_Surface* Reduce(SDL_Surface* source) {
   return reduced;
 }
 
-// Nothing for a picture with little to save: each cut costs a triangle more.
-Texture::Corners FindEmptyCorners(SDL_Surface* pixels) {
+// Nothing is cut off where there is little to save: each cut costs a triangle more.
+Texture::Outline FindOutline(SDL_Surface* pixels) {
   constexpr float Worthwhile = 1000;                                // pixels
   constexpr float Blur = 2 << Texture::Reductions;                  // how far a pixel is seen in the smallest reduction
   constexpr float Slopes[] = {0.3F, 0.5F, 0.8F, 1, 1.4F, 2, 3, 4};  // across for one up
   const int width = pixels->w - 2 * Border, height = pixels->h - 2 * Border;
+  const Vector2 whole{static_cast<float>(width), static_cast<float>(height)};
   std::array<std::vector<float>, 2> empty;  // pixels at the left and the right end of each row
   for (int y = 0; y < height; ++y)
     for (const bool isRight : {false, true}) {
@@ -80,12 +81,31 @@ Texture::Corners FindEmptyCorners(SDL_Surface* pixels) {
       while (x < width && PixelAt(pixels, (isRight ? width - 1 - x : x) + Border, y + Border)[3] == 0) ++x;
       empty[isRight].push_back(static_cast<float>(x));
     }
-  Texture::Corners corners;
-  const Vector2 size{static_cast<float>(width), static_cast<float>(height)};
+
+  const auto isFilled = [&](float emptyPixels) { return emptyPixels < whole.X; };
+  const auto first = std::ranges::find_if(empty[0], isFilled);
+  if (first == empty[0].end()) return {};
+  const auto margin = [&](float emptyPixels, float length) {
+    const float cut = std::max(0.0F, emptyPixels - Blur);
+    return cut * length < Worthwhile ? 0 : cut;
+  };
+  const float left = margin(std::ranges::min(empty[0]), whole.Y), right = margin(std::ranges::min(empty[1]), whole.Y);
+  const float top = margin(static_cast<float>(first - empty[0].begin()), whole.X);
+  const float bottom = margin(
+      static_cast<float>(std::find_if(empty[0].rbegin(), empty[0].rend(), isFilled) - empty[0].rbegin()), whole.X);
+  for (const bool isRight : {false, true}) {
+    std::vector<float>& rows = empty[isRight];
+    rows.resize(rows.size() - static_cast<size_t>(bottom));
+    rows.erase(rows.begin(), rows.begin() + static_cast<ptrdiff_t>(top));
+    for (float& each : rows) each -= isRight ? right : left;
+  }
+
+  const Vector2 size = whole - Vector2{left + right, top + bottom};
+  std::array<Vector2, 4> corners;  // in pixels
   // The lower ones come first, since most things are widest near the ground; above them there is the more to cut off.
   for (const size_t i : {2U, 3U, 0U, 1U}) {
     const std::vector<float>& rows = empty[i == 1 || i == 2];
-    const float room = i > 1 ? size.Y / 2 : size.Y * (1 - corners[3 - i].Y);
+    const float room = i > 1 ? size.Y / 2 : size.Y - corners[3 - i].Y;
     float best = Worthwhile;
     for (const float slope : Slopes) {
       float across = std::min(size.X / 2, room * slope);
@@ -94,10 +114,11 @@ Texture::Corners FindEmptyCorners(SDL_Surface* pixels) {
                           rows[i > 1 ? rows.size() - 1 - row : row] + slope * (static_cast<float>(row) - Blur) - Blur);
       if (across <= 0 || across * across / slope / 2 < best) continue;
       best = across * across / slope / 2;
-      corners[i] = {across / size.X, across / slope / size.Y};
+      corners[i] = {across, across / slope};
     }
   }
-  return corners;
+  for (Vector2& each : corners) each = {each.X / whole.X, each.Y / whole.Y};
+  return {{left / whole.X, top / whole.Y, size.X / whole.X, size.Y / whole.Y}, corners};
 }
 
 SDL_Surface* Read(const std::string& path) {
@@ -158,7 +179,7 @@ SDL_Texture* Texture::OnDevice(int reduction) const {
   if (!_pixels) _pixels = Read(_path);
   _hasFailed = !_pixels;
   if (_hasFailed) return nullptr;
-  if (!_path.empty()) _emptyCorners = FindEmptyCorners(_pixels);
+  if (!_path.empty()) _filled = FindOutline(_pixels);
   SDL_Surface* pixels = _pixels;
   for (int step = 0; pixels && step <= (_path.empty() ? reduction : Reductions); ++step) {
     SDL_Texture*& texture = _onDevice[static_cast<size_t>(step)];

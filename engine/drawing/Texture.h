@@ -32,10 +32,14 @@ class Texture : public std::enable_shared_from_this<Texture> {
     return {static_cast<float>((_width + more) >> reduction), static_cast<float>((_height + more) >> reduction)};
   }
 
-  // How much of each corner is empty and needn't be filled: what can be cut off along both sides, as shares of them,
-  // from the upper left corner on clockwise. Nothing, until the picture has been drawn.
-  using Corners = std::array<Vector2, 4>;
-  const Corners& EmptyCorners() const { return _emptyCorners; }
+  // Where anything is to be seen; the rest needn't be filled. In shares of the picture, y down. All of it, until the
+  // picture has been drawn.
+  struct Outline {
+    Rect Inside = {0, 0, 1, 1};
+    std::array<Vector2, 4> EmptyCorners;  // cut off along both sides, from the upper left one on clockwise
+    bool operator==(const Outline&) const = default;
+  };
+  const Outline& Filled() const { return _filled; }
 
   // With the border around the picture; null without a device.
   static constexpr int BorderWidth = 2;
@@ -53,7 +57,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
   int _width = 0, _height = 0;
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
   mutable SDL_Surface* _pixels = nullptr;
-  mutable Corners _emptyCorners;
+  mutable Outline _filled;
   mutable std::array<SDL_Texture*, Reductions + 1> _onDevice{};
   mutable bool _hasFailed = false;  // this device won't get it
 };

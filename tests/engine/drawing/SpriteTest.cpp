@@ -70,7 +70,7 @@ TEST_F(SpriteTest, ShownMuchSmallerItKeepsTheMeanOfItsColours) {
 }
 
 // What isn't filled was empty: a building, seen in any size, looks as if the whole picture had been drawn.
-TEST_F(SpriteTest, EmptyCornersAreLeftOutUnseen) {
+TEST_F(SpriteTest, WhatIsEmptyIsLeftOutUnseen) {
   Picture diamond{120, 100, std::vector<uint8_t>(120 * 100 * 4)};
   for (int i = 0; i < 120 * 100; ++i)
     if (std::abs(i % 120 - 50) + std::abs(i / 120 - 60) < 45)
@@ -81,7 +81,9 @@ TEST_F(SpriteTest, EmptyCornersAreLeftOutUnseen) {
              wholeSprite = std::make_shared<Sprite>(Texture::FromPicture(diamond), cutSprite->Size());
   renderer.Sprite = cutSprite;
   Screen::Take();
-  ASSERT_NE(cutSprite->Picture()->EmptyCorners(), Texture::Corners());
+  const Texture::Outline& outline = cutSprite->Picture()->Filled();
+  ASSERT_LT(outline.Inside.Width, 1);
+  ASSERT_GT(outline.EmptyCorners[0].X, 0);
   for (const float halfHeight : {40.0F, 100.0F, 370.0F}) {
     Eye->HalfHeight = halfHeight;
     renderer.Sprite = cutSprite;
