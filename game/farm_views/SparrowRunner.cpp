@@ -104,8 +104,7 @@ void SparrowRunner::FlyAway() {
   engine::Sequence(*this)
       .AppendInterval(LandTime)
       .AppendCallback([this] { Play("fly", true); })
-      .Append(MoveTo(Bird->Owner(), _place + Up, FlyTime, engine::Space::Local)
-                  .SetEase(engine::Ease::Linear))
+      .Append(MoveTo(Bird->Owner(), _place + Up, FlyTime, engine::Space::Local).SetEase(engine::Ease::Linear))
       .AppendCallback([this] {
         Bird->Owner().SetActive(false);
         Schedule();

@@ -27,11 +27,11 @@ void RegisterUi() {
   engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
                      ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DragHand, Drift,
                      FarmQuestIconBlock, FarmVersionText, Glow, HoleScreen, HoleScreenGraphic, JumpShake, LocaleText,
-                     LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage,
-                     QuestBubbleView, Rotation, ScrollRectController, SinMove, SliderProgressBar, Switcher,
-                     TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
-                     TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
-                     TutorialTriggerWatcher, WindowBackground, WindowController>();
+                     LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse,
+                     PulseFadeImage, QuestBubbleView, Rotation, ScrollRectController, SinMove, SliderProgressBar,
+                     Switcher, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager,
+                     TutorialStepView, TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject,
+                     TutorialTargetWithDrag, TutorialTriggerWatcher, WindowBackground, WindowController>();
 }
 
 }  // namespace Verdalis

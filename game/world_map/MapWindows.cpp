@@ -47,8 +47,7 @@ void UnlockZoneWindow::Refresh() {
   DescriptionText->SetText(
       Trans(hasChest ? "Gameplay.UnlockZoneWindow.Desc" : "Gameplay.UnlockZoneWindow.DescNoChest"));
   DescriptionText->Owner().SetActive(isEnough);
-  NotEnoughMoneyText->SetText(
-      TransFormat("Gameplay.UnlockZoneWindow.NotEnoughMoney", (price - Tokens()).ToString()));
+  NotEnoughMoneyText->SetText(TransFormat("Gameplay.UnlockZoneWindow.NotEnoughMoney", (price - Tokens()).ToString()));
   NotEnoughMoneyText->Owner().SetActive(!isEnough);
   PriceText->SetText(price.ToString());
   BuyZoneButton->Owner().SetActive(isEnough);

@@ -14,8 +14,8 @@ namespace Verdalis {
 
 class IRewardCollector;
 
-// Lets what the player receives fly to where it is counted. The icons pop out around a place, hover, and leave one after
-// the other or when they are touched; a window that opens ends them all. Every promise settles once its icons are
+// Lets what the player receives fly to where it is counted. The icons pop out around a place, hover, and leave one
+// after the other or when they are touched; a window that opens ends them all. Every promise settles once its icons are
 // gone, also with the scene, so that a reward may be granted at its end.
 class CollectManager final : public GameComponent, public IRewardFlights {
  public:

@@ -82,8 +82,8 @@ void HoleScreenGraphic::Draw(engine::Painter& painter) {
   constexpr double Seconds = 0.3;
   const HoleScreen& screen = *Get<HoleScreen>();
   if (screen.Alpha() <= 0) return;
-  const float share = engine::Eased(
-      engine::Ease::OutQuad, static_cast<float>((engine::Clock::SinceStart() - _appearedAt) / Seconds));
+  const float share =
+      engine::Eased(engine::Ease::OutQuad, static_cast<float>((engine::Clock::SinceStart() - _appearedAt) / Seconds));
   std::vector<engine::Hole> holes;
   for (HoleScreen::Hole each : screen.Holes()) {
     if (!each.IsActive || each.RadiusX <= 0) continue;

@@ -28,9 +28,7 @@ void WindowBackground::StandAbove(const engine::Object* window) {
     shade->Color.A *= Group->Alpha();
     shade->CatchesPointer = false;
     shade->Owner().SetPlace(from);
-    engine::FadeTo(*shade, 0, FadeTime).SetEase(engine::Ease::InQuad).OnComplete([shade] {
-      shade->Owner().Destroy();
-    });
+    engine::FadeTo(*shade, 0, FadeTime).SetEase(engine::Ease::InQuad).OnComplete([shade] { shade->Owner().Destroy(); });
     Group->SetAlpha(0);
     FadeTo(1, false);
   }

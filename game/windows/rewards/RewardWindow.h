@@ -59,7 +59,7 @@ class RewardWindow final : public BaseRewardWindow {
   size_t _next = 0, _pageEnd = 0;
   engine::Vector3 _cardPlace;   // where each is looked at
   engine::Vector3 _chestPlace;  // of the open one, below
-  engine::Sequence _moves;     // one thing at a time
+  engine::Sequence _moves;      // one thing at a time
 };
 
 }  // namespace Verdalis

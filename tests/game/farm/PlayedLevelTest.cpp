@@ -6,7 +6,8 @@ namespace {
 
 constexpr float Minutes = 60;
 
-// He plays more plainly than the players for whom the levels are made. tools/balance/play tells how long all levels last.
+// He plays more plainly than the players for whom the levels are made. tools/balance/play tells how long all levels
+// last.
 TEST_F(PlayedLevel, LastsAsLongAsItShould) {
   for (size_t level = 1; level <= 2; ++level) {
     const float wanted = Info->GetLevelTime();
