@@ -1,4 +1,4 @@
-// What the files of the game use all the time, compiled once: scenes, drawing, controls, moves and events.
+// What the files of the game use all the time, compiled once: scenes, drawing, controls and moves.
 #pragma once
 
 #include "engine/base/Precompiled.h"
@@ -25,6 +25,3 @@
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 #include "framework/scenes/EngineContext.h"
-#include "game/events/GameEvents.h"
-#include "game/events/MetaEvents.h"
-#include "game/events/TutorialEvents.h"

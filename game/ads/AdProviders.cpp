@@ -1,5 +1,6 @@
 #include "game/ads/AdProviders.h"
 
+#include "game/events/ApplicationEvents.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {

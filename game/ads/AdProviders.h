@@ -6,7 +6,7 @@
 #include <optional>
 
 #include "ads/system/IAdSystem.h"
-#include "game/events/GameEvents.h"
+#include "game/values/Kinds.h"
 
 namespace Verdalis {
 

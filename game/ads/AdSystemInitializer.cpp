@@ -8,6 +8,7 @@
 #include "game/ads/AdvertisementController.h"
 #include "game/ads/IronSourceAdProvider.h"
 #include "game/content/NetUtils.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/shell/context/Configs.h"
 #include "game/shell/sound/AudioSettings.h"
 #include "game/shell/sound/SoundManager.h"

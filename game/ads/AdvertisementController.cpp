@@ -5,6 +5,7 @@
 #include "framework/core/SafeCallWrapper.h"
 #include "framework/xml/XmlRecord.h"
 #include "game/ads/AdPlaces.h"
+#include "game/events/FarmEvents.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/Reports.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/OrderedMap.h"
 #include "game/ads/AdProviders.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/state/BaseStateController.h"
 
 namespace Verdalis {

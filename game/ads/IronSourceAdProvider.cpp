@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "framework/scenes/EngineContext.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/shell/context/InternetConnection.h"
 
 namespace Verdalis {

@@ -7,6 +7,7 @@
 #include "game/dev_menus/DebugGuiController.h"
 #include "game/dev_menus/DebugGuiUtils.h"
 #include "game/dev_menus/SharedCheats.h"
+#include "game/events/MetaEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"

@@ -11,7 +11,16 @@ namespace Verdalis {
 
 struct RewardInfo;
 
-namespace Events::Meta {
+namespace Events {
+
+// Its chest, and how the farmer arrives
+
+struct MetaFreeChestComplete {};
+struct MetaFreeChestClaimed {};
+struct StartAnimationShown {};
+struct StartAnimationSkip {};
+
+namespace Meta {
 
 // Made with the id first, in the order in which its firers think of it.
 struct MetaObjectPlaced {
@@ -70,5 +79,6 @@ struct StartLevelButtonWasPressed {
   Verdalis::LevelId LevelId;
 };
 
-}  // namespace Events::Meta
+}  // namespace Meta
+}  // namespace Events
 }  // namespace Verdalis

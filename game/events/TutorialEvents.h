@@ -1,9 +1,31 @@
 // The tutorials' own progress, what the player does to their targets, and the cues that scenes give them.
 #pragma once
 
+#include <memory>
 #include <string>
 
-namespace Verdalis::Events::Tutorials {
+namespace Verdalis {
+
+class TutorialDesc;
+
+namespace Events {
+
+// What they wait for
+
+struct PendingTutorialAdded {
+  std::shared_ptr<const Verdalis::TutorialDesc> TutorialDesc;
+};
+struct PendingTutorialRemoved {
+  std::shared_ptr<const Verdalis::TutorialDesc> TutorialDesc;
+};
+struct GameplayPartStarted {
+  std::string SceneName;  // "Farm" or "Meta"
+};
+struct MainRectScrollSideEnded {
+  std::string Side;  // "left", "right" or "bottom"
+};
+
+namespace Tutorials {
 
 struct TutorialStarted {
   std::string TutorialName;
@@ -47,4 +69,6 @@ struct TutorialOpenPaddockStart {};
 struct TutorialFieldPlaced {};
 struct TutorialStoredObjectsAppeared {};
 
-}  // namespace Verdalis::Events::Tutorials
+}  // namespace Tutorials
+}  // namespace Events
+}  // namespace Verdalis

@@ -2,6 +2,7 @@
 
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarm.h"
 #include "game/values/LogTags.h"

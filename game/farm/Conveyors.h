@@ -3,7 +3,7 @@
 
 #include "engine/base/Signal.h"
 #include "framework/core/CustomTimer.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/LoadingRate.h"
 #include "game/records/GameplayRecords.h"
 #include "game/records/TimeRecords.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/configs/FarmConfig.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/BoostersInfoProvider.h"
 #include "game/farm/DefaultPriceController.h"
 #include "game/farm/TruckInfoProvider.h"

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "game/configs/RobotsConfig.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/farm/BaseManager.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarm.h"

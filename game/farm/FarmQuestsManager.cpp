@@ -1,5 +1,6 @@
 #include "game/farm/FarmQuestsManager.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/FarmNeighbours.h"

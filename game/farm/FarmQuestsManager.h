@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "engine/base/Living.h"
-#include "game/events/GameEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/farm/IFarmQuestManager.h"
 #include "game/quests/FarmQuestsProcessor.h"
 

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "framework/events/EventBus.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/Workers.h"
 #include "game/records/TimeRecords.h"
 

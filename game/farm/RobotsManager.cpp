@@ -1,6 +1,7 @@
 #include "game/farm/RobotsManager.h"
 
 #include "framework/events/EventManager.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/FarmNeighbours.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/records/TimeRecords.h"
 #include "game/robots/RobotsCache.h"
 #include "game/values/WorkerName.h"

@@ -2,6 +2,7 @@
 
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/Conveyors.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/Field.h"

@@ -2,7 +2,7 @@
 
 #include "framework/core/CustomTimer.h"
 #include "framework/events/EventBus.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/LoadingRate.h"
 #include "game/records/GameplayRecords.h"
 #include "game/records/TimeRecords.h"

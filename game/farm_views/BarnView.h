@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/FarmEvents.h"
 #include "game/farm_views/FarmView.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/kit/CollectManager.h"

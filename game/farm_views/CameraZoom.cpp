@@ -1,5 +1,6 @@
 #include "game/farm_views/CameraZoom.h"
 
+#include "game/events/TutorialEvents.h"
 #include "game/ui/kit/AspectUtility.h"
 
 namespace Verdalis {

@@ -1,5 +1,6 @@
 #include "game/farm_views/ConveyorsView.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/farm/Conveyors.h"
 
 namespace Verdalis {

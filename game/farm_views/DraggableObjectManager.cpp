@@ -3,6 +3,7 @@
 #include "engine/controls/Layout.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm_views/WorkerGrip.h"
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"

@@ -1,6 +1,7 @@
 #include "game/farm_views/DroneController.h"
 
 #include "engine/device/Device.h"
+#include "game/events/FarmEvents.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"

@@ -1,5 +1,6 @@
 #include "game/farm_views/FarmQuestCard.h"
 
+#include "game/events/TutorialEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/quests/QuestAmounts.h"
 #include "game/records/RewardInfo.h"

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/events/FarmEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm_views/FarmView.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 

@@ -1,6 +1,7 @@
 #include "game/farm_views/Hiders.h"
 
 #include "engine/controls/ControlTweens.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm_views/FieldView.h"
 
 namespace Verdalis {

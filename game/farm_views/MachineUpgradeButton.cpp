@@ -1,6 +1,8 @@
 #include "game/farm_views/MachineUpgradeButton.h"
 
 #include "engine/controls/Pointer.h"
+#include "game/events/BalanceEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/PriceColor.h"

@@ -1,5 +1,6 @@
 #include "game/farm_views/RoadView.h"
 
+#include "game/events/QuestEvents.h"
 #include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sprites/RegionSpriteSetup.h"
 #include "game/ui/Texts.h"

@@ -1,5 +1,6 @@
 #include "game/farm_views/SparrowRunner.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
 

@@ -1,5 +1,6 @@
 #include "game/farm_views/TruckView.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/farm/Truck.h"
 #include "game/shell/sound/SoundHelper.h"
 

@@ -1,6 +1,7 @@
 // What the farm itself does in its tutorials.
 #pragma once
 
+#include "game/events/TutorialEvents.h"
 #include "game/ui/GameComponent.h"
 #include "game/ui/kit/ScrollRectController.h"
 

@@ -1,5 +1,6 @@
 #include "game/quests/FarmQuestKinds.h"
 
+#include "game/events/QuestEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 
 namespace Verdalis {

@@ -1,3 +1,4 @@
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/quests/FarmQuestKinds.h"
 #include "game/quests/StateQuestWatcher.h"

@@ -1,5 +1,5 @@
-#include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/quests/MetaQuestsProcessor.h"
 #include "game/quests/QuestWatchers.h"
 #include "game/world_map/MetaInfoProvider.h"

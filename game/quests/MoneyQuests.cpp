@@ -1,3 +1,5 @@
+#include "game/events/BalanceEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/quests/FarmQuestKinds.h"
 #include "game/values/RandUtils.h"

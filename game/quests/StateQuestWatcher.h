@@ -2,6 +2,8 @@
 
 #include <optional>
 
+#include "game/events/FarmEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/quests/QuestWatchers.h"
 

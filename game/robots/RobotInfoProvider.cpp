@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "framework/events/EventManager.h"
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"

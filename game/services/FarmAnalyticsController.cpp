@@ -1,6 +1,13 @@
 #include "game/services/FarmAnalyticsController.h"
 
 #include "game/ads/AdvertisementController.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/MetaEvents.h"
+#include "game/events/QuestEvents.h"
+#include "game/events/RobotEvents.h"
+#include "game/events/ShopEvents.h"
+#include "game/events/TutorialEvents.h"
+#include "game/events/WindowEvents.h"
 #include "game/services/AnalyticsState.h"
 #include "game/services/UserProperties.h"
 #include "game/state/AnalyticsEvents.h"
@@ -160,8 +167,8 @@ void FarmAnalyticsController::SendQuestAnalytics(int tasksLeft, int tasksComplet
 void FarmAnalyticsController::SendFieldUpgradeEvent(const LevelId& levelId, int fieldIndex, int previousLevel,
                                                     int newLevel, const SoftCurrency& price) {
   if (IsFirstLevel(levelId))
-    Reports().LogEvent(FieldUpgradedEvent(fieldIndex, _farmInfoProvider.GetFieldType(fieldIndex), previousLevel,
-                                          newLevel, price));
+    Reports().LogEvent(
+        FieldUpgradedEvent(fieldIndex, _farmInfoProvider.GetFieldType(fieldIndex), previousLevel, newLevel, price));
 }
 
 void FarmAnalyticsController::SendSoftAddedEvent(const LevelId& levelId, const SoftCurrency& income) {

@@ -1,5 +1,7 @@
 #include "game/services/MetaAnalyticsController.h"
 
+#include "game/events/MetaEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/services/UserProperties.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"

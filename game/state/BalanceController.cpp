@@ -3,7 +3,7 @@
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
-#include "game/events/GameEvents.h"
+#include "game/events/BalanceEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/state/Reports.h"
 #include "game/values/Counts.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/records/GameplayRecords.h"
 #include "game/state/BaseStateController.h"
 

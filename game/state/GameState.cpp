@@ -8,7 +8,7 @@
 #include "framework/scenes/EngineContext.h"
 #include "framework/xml/FileUtils.h"
 #include "framework/xml/XmlElementExtensions.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/state/AbConfigLoader.h"
 #include "game/state/AbTestController.h"
 #include "game/state/BalanceController.h"

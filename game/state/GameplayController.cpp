@@ -2,7 +2,9 @@
 
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/QuestEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/RobotsController.h"

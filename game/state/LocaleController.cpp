@@ -3,7 +3,7 @@
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"
 

@@ -5,7 +5,7 @@
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/LatestConfig.h"
 #include "game/values/LogTags.h"

@@ -2,7 +2,7 @@
 
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlElementExtensions.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/state/LocaleController.h"
 
 namespace Verdalis {

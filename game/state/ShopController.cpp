@@ -4,6 +4,7 @@
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
 #include "framework/xml/XmlRecord.h"
+#include "game/events/ShopEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/InternetConnection.h"
 #include "game/state/DefsController.h"

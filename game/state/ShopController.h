@@ -2,7 +2,7 @@
 
 #include "framework/events/EventBus.h"
 #include "game/configs/SalesConfig.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/records/RobotState.h"
 #include "game/state/BaseStateController.h"
 

@@ -3,7 +3,7 @@
 #include "engine/base/Clock.h"
 #include "framework/events/EventManager.h"
 #include "framework/xml/XmlRecord.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 
 namespace Verdalis {
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/View.h"
+#include "game/values/Kinds.h"
 
 namespace Verdalis {
 

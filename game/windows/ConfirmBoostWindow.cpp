@@ -1,5 +1,6 @@
 #include "game/windows/ConfirmBoostWindow.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/sprites/SpriteSetupController.h"

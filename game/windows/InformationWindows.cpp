@@ -2,6 +2,7 @@
 
 #include "engine/frames/Routines.h"
 #include "game/events/MetaEvents.h"
+#include "game/events/WindowEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/OutsideLinks.h"
 #include "game/shell/starters/SceneScope.h"

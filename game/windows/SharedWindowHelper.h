@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/windows/WindowManager.h"
+#include "game/values/SoftCurrency.h"
 
 namespace Verdalis {
 

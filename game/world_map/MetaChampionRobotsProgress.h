@@ -2,6 +2,7 @@
 
 #include "engine/controls/Control.h"
 #include "engine/controls/Image.h"
+#include "game/events/TutorialEvents.h"
 #include "game/world_map/MapView.h"
 
 namespace Verdalis {

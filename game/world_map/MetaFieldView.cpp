@@ -3,7 +3,6 @@
 #include "engine/controls/Collider.h"
 #include "engine/frames/ObjectTweens.h"
 #include "engine/frames/Routines.h"
-#include "game/events/MetaEvents.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
@@ -13,9 +12,9 @@
 namespace Verdalis {
 namespace {
 
-constexpr float HighestToken = 235;  // so that it hides no price behind a tall building
-constexpr int OrderInHand = 25;      // over all that stands on the map
-constexpr int OrderOnGround = -4;    // below it
+constexpr float HighestToken = 235;   // so that it hides no price behind a tall building
+constexpr int OrderInHand = 25;       // over all that stands on the map
+constexpr int OrderOnGround = -4;     // below it
 constexpr float WindowLeaves = 0.3F;  // seconds, after which it no longer hides what it has brought about
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/events/MetaEvents.h"
 #include "game/ui/kit/Animations.h"
 #include "game/world_map/MapView.h"
 

@@ -1,6 +1,5 @@
 #include "game/world_map/MetaManager.h"
 
-#include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
 #include "game/state/DefsController.h"

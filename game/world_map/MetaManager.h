@@ -4,6 +4,7 @@
 
 #include "framework/core/CustomTimer.h"
 #include "game/configs/MetaConfig.h"
+#include "game/events/MetaEvents.h"
 #include "game/state/MetaController.h"
 
 namespace Verdalis {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/base/Living.h"
-#include "game/events/GameEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/quests/MetaQuestsProcessor.h"
 
 namespace Verdalis {

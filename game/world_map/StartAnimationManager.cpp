@@ -4,7 +4,6 @@
 #include "engine/drawing/Camera.h"
 #include "engine/frames/ObjectTweens.h"
 #include "game/events/MetaEvents.h"
-#include "game/events/TutorialEvents.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/tutorial/TutorialManager.h"

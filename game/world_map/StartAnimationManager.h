@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Figure.h"
 #include "engine/frames/Tween.h"
+#include "game/events/TutorialEvents.h"
 #include "game/world_map/MapView.h"
 
 namespace Verdalis {

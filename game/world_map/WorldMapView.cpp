@@ -1,6 +1,5 @@
 #include "game/world_map/WorldMapView.h"
 
-#include "game/events/MetaEvents.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/GameState.h"
 #include "game/world_map/IsoGrid.h"

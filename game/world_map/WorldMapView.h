@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/MetaEvents.h"
 #include "game/world_map/MapView.h"
 
 namespace Verdalis {

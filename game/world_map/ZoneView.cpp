@@ -2,7 +2,6 @@
 
 #include "engine/frames/ObjectTweens.h"
 #include "engine/frames/Routines.h"
-#include "game/events/MetaEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/GameState.h"

@@ -3,6 +3,7 @@
 #include "engine/controls/Label.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/SpriteRenderer.h"
+#include "game/events/MetaEvents.h"
 #include "game/ui/tutorial/TutorialTarget.h"
 #include "game/world_map/MapView.h"
 

@@ -5,7 +5,7 @@
 
 #include "engine/base/Clock.h"
 #include "framework/events/EventManager.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/RobotFairManager.h"
 #include "game/state/FarmController.h"
 #include "game/state/MetaController.h"

@@ -1,5 +1,5 @@
 // Where somebody's robots work, and how they get better.
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/RobotsManager.h"
 #include "game/state/RobotsController.h"
 #include "tools/balance/Somebody.h"

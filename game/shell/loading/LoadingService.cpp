@@ -1,6 +1,7 @@
 #include "game/shell/loading/LoadingService.h"
 
 #include "game/content/GameContent.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/shell/context/InternetConnection.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/AnalyticsEvents.h"

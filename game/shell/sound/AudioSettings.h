@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/sound/Sound.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 
 namespace Verdalis {
 

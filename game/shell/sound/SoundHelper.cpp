@@ -1,5 +1,8 @@
 #include "game/shell/sound/SoundHelper.h"
 
+#include "game/events/BalanceEvents.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/MetaEvents.h"
 #include "game/shell/sound/SoundManager.h"
 #include "game/ui/windows/BaseWindow.h"
 #include "game/values/RandUtils.h"

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "framework/core/Singleton.h"
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
+#include "game/events/WindowEvents.h"
 #include "game/shell/sound/SoundId.h"
 
 namespace Verdalis {
@@ -10,8 +11,8 @@ namespace Verdalis {
 // events that they go with.
 class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
  public:
-  static constexpr SoundId ClickSoundId{"click"}, UpgradeSoundId{"upgrade"}, CoinsSoundId{"coins"},
-      CashSoundId{"cash"}, CrystalsSoundId{"crystals"}, BuyItemSoundId{"buy_item"}, GetRewardSoundId{"get_award"},
+  static constexpr SoundId ClickSoundId{"click"}, UpgradeSoundId{"upgrade"}, CoinsSoundId{"coins"}, CashSoundId{"cash"},
+      CrystalsSoundId{"crystals"}, BuyItemSoundId{"buy_item"}, GetRewardSoundId{"get_award"},
       CloseWindowSoundId{"window_close"}, OpenBaseWindowSoundId{"window_open"},
       NewOpenedFieldWindowSoundId{"new_opened_field"}, ActivateBoostSoundId{"boost_activate"}, MergeSoundId{"merge"},
       SelectSoundId{"select"}, PlaceChangedSoundId{"place_changed"}, ZoneUnlockSoundId{"zone_unlock"},

@@ -2,6 +2,7 @@
 
 #include "framework/core/ProjectContext.h"
 #include "game/events/MetaEvents.h"
+#include "game/events/TutorialEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/FarmScope.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/ApplicationEvents.h"
 #include "game/shell/starters/BaseStarter.h"
 
 namespace Verdalis {

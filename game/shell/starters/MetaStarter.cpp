@@ -1,7 +1,8 @@
 #include "game/shell/starters/MetaStarter.h"
 
 #include "engine/controls/Input.h"
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
+#include "game/events/TutorialEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/AnalyticsEvents.h"

@@ -1,5 +1,7 @@
 #include "game/ui/kit/ScrollRectController.h"
 
+#include "game/events/TutorialEvents.h"
+
 namespace Verdalis {
 
 void ScrollRectController::SetActive(bool isActive) {

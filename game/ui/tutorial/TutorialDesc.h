@@ -2,6 +2,11 @@
 // "tutorials_farm" and "tutorials_meta"; those that are switched on are listed in the main configuration.
 #pragma once
 
+#include "game/events/FarmEvents.h"
+#include "game/events/MetaEvents.h"
+#include "game/events/QuestEvents.h"
+#include "game/events/RobotEvents.h"
+#include "game/events/TutorialEvents.h"
 #include "game/ui/GameComponent.h"
 
 namespace Verdalis {

@@ -1,5 +1,6 @@
 #include "game/ui/tutorial/TutorialPrerequisites.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"

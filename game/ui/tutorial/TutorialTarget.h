@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/TutorialEvents.h"
 #include "game/ui/tutorial/TutorialDesc.h"
 
 namespace Verdalis {

@@ -1,6 +1,10 @@
 #include "game/ui/tutorial/TutorialWatchers.h"
 
+#include "game/events/BalanceEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/events/MetaEvents.h"
+#include "game/events/QuestEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/state/GameState.h"
 #include "game/ui/tutorial/HoleScreen.h"

@@ -1,6 +1,7 @@
 // What happens in the game, as tutorials understand it. The tables in the .cpp are the words that their files may use.
 #pragma once
 
+#include "game/events/WindowEvents.h"
 #include "game/ui/tutorial/TutorialController.h"
 
 namespace Verdalis {

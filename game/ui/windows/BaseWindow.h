@@ -2,6 +2,7 @@
 
 #include "game/ui/View.h"
 #include "game/ui/windows/WindowController.h"
+#include "game/values/Kinds.h"
 
 namespace Verdalis {
 

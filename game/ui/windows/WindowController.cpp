@@ -1,5 +1,6 @@
 #include "game/ui/windows/WindowController.h"
 
+#include "game/events/WindowEvents.h"
 #include "game/ui/windows/BaseWindow.h"
 
 namespace Verdalis {

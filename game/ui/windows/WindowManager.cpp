@@ -1,5 +1,6 @@
 #include "game/ui/windows/WindowManager.h"
 
+#include "game/events/WindowEvents.h"
 #include "game/ui/windows/WindowBackground.h"
 #include "game/values/LogTags.h"
 

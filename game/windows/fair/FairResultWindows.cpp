@@ -1,5 +1,6 @@
 #include "game/windows/fair/FairResultWindows.h"
 
+#include "game/events/RobotEvents.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/AnalyticsEvents.h"

@@ -2,6 +2,7 @@
 
 #include "engine/controls/ControlTweens.h"
 #include "engine/frames/ObjectTweens.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/RobotLook.h"

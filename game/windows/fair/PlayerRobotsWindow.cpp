@@ -1,5 +1,6 @@
 #include "game/windows/fair/PlayerRobotsWindow.h"
 
+#include "game/events/RobotEvents.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sprites/RobotLook.h"

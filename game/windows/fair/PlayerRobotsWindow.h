@@ -4,11 +4,13 @@
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
 #include "engine/controls/Performers.h"
+#include "game/values/SoftCurrency.h"
 #include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
 
 class RobotFairManager;
+struct RobotState;
 
 // A robot to choose. Champions only look on.
 class PlayerRobotCard final : public GameComponent {

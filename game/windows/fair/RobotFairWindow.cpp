@@ -1,6 +1,7 @@
 #include "game/windows/fair/RobotFairWindow.h"
 
 #include "engine/frames/ObjectTweens.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
 #include "game/services/AnalyticsController.h"

@@ -1,5 +1,6 @@
 #include "game/windows/rewards/OfflineIncomeWindow.h"
 
+#include "game/events/BalanceEvents.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
 #include "game/ui/Texts.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ads/WatchAdButton.h"
+#include "game/values/SoftCurrency.h"
 #include "game/windows/FarmWindow.h"
 
 namespace Verdalis {

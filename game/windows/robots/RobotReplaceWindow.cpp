@@ -1,5 +1,6 @@
 #include "game/windows/robots/RobotReplaceWindow.h"
 
+#include "game/events/RobotEvents.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/state/GameState.h"

@@ -1,5 +1,6 @@
 #include "game/windows/shop/Bundles.h"
 
+#include "game/events/ShopEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/InternetConnection.h"
 #include "game/shell/sprites/SpriteSetupController.h"

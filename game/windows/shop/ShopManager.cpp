@@ -1,6 +1,8 @@
 #include "game/windows/shop/ShopManager.h"
 
 #include "framework/scenes/EngineContext.h"
+#include "game/events/RobotEvents.h"
+#include "game/events/ShopEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/DelayedActionExecutor.h"
 #include "game/state/AnalyticsEvents.h"

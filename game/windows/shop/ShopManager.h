@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/CustomTimer.h"
+#include "game/events/FarmEvents.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/ShopController.h"
 

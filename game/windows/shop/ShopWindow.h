@@ -2,7 +2,7 @@
 
 #include "engine/controls/ScrollArea.h"
 #include "engine/frames/Tween.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ShopEvents.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/windows/BaseWindow.h"

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "framework/events/EventManager.h"
+#include "game/events/FarmEvents.h"
 
 namespace VQ {
 namespace {

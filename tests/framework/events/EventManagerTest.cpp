@@ -1,6 +1,7 @@
 #include "framework/events/EventHelper.h"
 #include "framework/events/EventManager.h"
 #include "framework/scenes/EngineContext.h"
+#include "game/events/FarmEvents.h"
 #include "tests/framework/FrameworkTest.h"
 
 namespace VQ {

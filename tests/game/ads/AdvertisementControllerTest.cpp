@@ -5,6 +5,8 @@
 #include "game/ads/AdLimitsState.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/ads/IronSourceAdProvider.h"
+#include "game/events/ApplicationEvents.h"
+#include "game/events/FarmEvents.h"
 #include "tests/game/ads/FakeAdSystem.h"
 #include "tests/game/state/StateTest.h"
 
@@ -177,9 +179,8 @@ TEST_F(AdsTest, WithoutTheAdSystemTheGameReportsItself) {
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "drone", nullptr});
   EXPECT_THAT(WhatHappened(), testing::Not(testing::Contains("ad_watched_4{}")));
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "drone", nullptr});
-  EXPECT_THAT(WhatHappened(),
-              IsSupersetOf({"ad_watched_drone=2", "ad_watched=5", "ad_watched_5{}",
-                            R"(ad_rewarded_video{"ad_placement":"drone","ad_type":"RewardAd"})"}));
+  EXPECT_THAT(WhatHappened(), IsSupersetOf({"ad_watched_drone=2", "ad_watched=5", "ad_watched_5{}",
+                                            R"(ad_rewarded_video{"ad_placement":"drone","ad_type":"RewardAd"})"}));
   VQ::EventManager::Fire(Events::AdWatched{AdType::RewardAd, "", nullptr});
   EXPECT_EQ(TakeErrors().size(), 1);
 }

@@ -1,4 +1,5 @@
 #include "engine/frames/Frames.h"
+#include "game/events/FarmEvents.h"
 #include "game/state/GameStateSerializer.h"
 #include "tests/game/farm/FarmTest.h"
 

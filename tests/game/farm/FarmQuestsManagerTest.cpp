@@ -1,3 +1,4 @@
+#include "game/events/QuestEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/farm/FarmNeighbours.h"
 #include "game/farm/FarmQuestsManager.h"

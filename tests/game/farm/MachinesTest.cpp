@@ -1,3 +1,4 @@
+#include "game/events/FarmEvents.h"
 #include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {

@@ -1,3 +1,4 @@
+#include "game/events/RobotEvents.h"
 #include "game/farm/RobotPlacers.h"
 #include "tests/game/farm/FarmTest.h"
 

@@ -1,3 +1,4 @@
+#include "game/events/QuestEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/quests/QuestWatchers.h"
 #include "game/ui/Texts.h"

@@ -1,3 +1,4 @@
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/Hiders.h"
 #include "game/state/BalanceController.h"

@@ -1,3 +1,5 @@
+#include "game/events/FarmEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/quests/QuestWatchers.h"
 #include "tests/game/farm/FarmTest.h"
 

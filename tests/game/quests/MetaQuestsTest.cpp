@@ -1,4 +1,3 @@
-#include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/quests/MetaQuestsProcessor.h"
 #include "game/quests/QuestWatchers.h"

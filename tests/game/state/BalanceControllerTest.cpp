@@ -1,5 +1,5 @@
 #include "framework/xml/XmlNodeExtensions.h"
-#include "game/events/GameEvents.h"
+#include "game/events/BalanceEvents.h"
 #include "game/events/MetaEvents.h"
 #include "game/state/BalanceController.h"
 #include "tests/game/state/StateTest.h"

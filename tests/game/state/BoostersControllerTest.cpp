@@ -1,3 +1,4 @@
+#include "game/events/FarmEvents.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
 #include "tests/game/state/StateTest.h"

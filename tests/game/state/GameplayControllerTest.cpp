@@ -1,5 +1,7 @@
 #include "framework/scenes/EngineContext.h"
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/QuestEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/state/GameplayController.h"
 #include "game/state/InAppTimeController.h"
 #include "tests/game/state/StateTest.h"

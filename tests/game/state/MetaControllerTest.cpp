@@ -1,5 +1,5 @@
-#include "game/events/GameEvents.h"
 #include "game/events/MetaEvents.h"
+#include "game/events/QuestEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/GameplayController.h"
 #include "game/state/MetaController.h"

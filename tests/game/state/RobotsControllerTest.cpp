@@ -1,4 +1,4 @@
-#include "game/events/GameEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/state/StateTest.h"

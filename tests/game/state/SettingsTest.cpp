@@ -1,5 +1,5 @@
 #include "engine/web/Web.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/state/GeoInformationController.h"
 #include "game/state/LocaleController.h"
 #include "game/state/SettingsController.h"

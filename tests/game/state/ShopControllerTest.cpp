@@ -1,5 +1,7 @@
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/ShopEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/PurchasesController.h"

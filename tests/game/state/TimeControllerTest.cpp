@@ -1,5 +1,5 @@
 #include "engine/web/Datagram.h"
-#include "game/events/GameEvents.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/state/TimeController.h"
 #include "tests/game/state/StateTest.h"
 

@@ -1,4 +1,3 @@
-#include "game/events/GameEvents.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"

@@ -1,5 +1,4 @@
 #include "framework/scenes/EngineContext.h"
-#include "game/events/GameEvents.h"
 #include "game/state/BalanceController.h"
 #include "game/state/PurchasesController.h"
 #include "game/windows/rewards/RewardWindow.h"

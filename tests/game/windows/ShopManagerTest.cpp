@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
+#include "game/events/ShopEvents.h"
 #include "game/state/BoostersController.h"
 #include "game/state/TimeController.h"
 #include "game/windows/shop/ShopManager.h"

@@ -1,4 +1,5 @@
-#include "game/events/GameEvents.h"
+#include "game/events/FarmEvents.h"
+#include "game/events/RobotEvents.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/AudioSettings.h"
 #include "game/shell/sound/SoundHelper.h"

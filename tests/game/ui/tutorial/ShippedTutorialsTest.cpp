@@ -1,3 +1,4 @@
+#include "game/events/BalanceEvents.h"
 #include "game/farm/FarmManager.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/Field.h"

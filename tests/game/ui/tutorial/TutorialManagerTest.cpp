@@ -1,5 +1,7 @@
 #include "engine/files/Files.h"
 #include "game/Game.h"
+#include "game/events/BalanceEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/BundleController.h"
