@@ -27,12 +27,13 @@ DeepLinkController::DeepLinkController(IGameState& owner)
 }
 
 bool DeepLinkController::CanUseDeepLink(std::string_view id) const {
-  return std::ranges::count(_appliedLinks, id) == 0;
+  return std::ranges::count(_appliedLinks, id) == 0 &&
+         std::ranges::count(_pendingRewards, id, &DeepLinkRewardResponse::Id) == 0;
 }
 
 void DeepLinkController::HandlePendingDeepLink() {
-  if (_pendingRewardDeepLink)
-    OnDeepLinkReward.Fire(_pendingReward);
+  if (!_pendingRewards.empty())
+    TellOfReward();
   else if (_pendingStartQuestLink)
     OnRequestedQuest.Fire(_pendingStartQuestLink->QuestLevelTarget);
   else
@@ -43,14 +44,19 @@ void DeepLinkController::HandleDeepLinkReward(const DeepLinkRewardResponse& resp
   ReportActivation(response);
   if (!response.Boosters)
     throw VQ::InvalidDeepLinkException("No boosters defined for deepLink ID: '" + response.Id + "'");
-  RewardInfo reward;
-  reward.Hard = response.Hard;
-  for (const auto& [type, amount] : *response.Boosters) reward.Boosters.push_back({type, amount});
-  if (reward.Hard < 0 || std::ranges::any_of(reward.Boosters, [](const auto& each) { return each.Amount < 0; }))
+  if (response.Hard < 0 || std::ranges::any_of(*response.Boosters, [](const auto& each) { return each.second < 0; }))
     throw VQ::InvalidDeepLinkException("DeepLink ID: '" + response.Id + "' takes instead of giving");
-  _pendingReward = std::move(reward);
-  _pendingRewardDeepLink = response;
-  OnDeepLinkReward.Fire(_pendingReward);
+  _pendingRewards.push_back(response);
+  Owner().Save();
+  if (_pendingRewards.size() == 1) TellOfReward();
+}
+
+void DeepLinkController::TellOfReward() {
+  const DeepLinkRewardResponse& link = _pendingRewards.front();
+  RewardInfo reward;
+  reward.Hard = link.Hard;
+  for (const auto& [type, amount] : *link.Boosters) reward.Boosters.push_back({type, amount});
+  OnDeepLinkReward.Fire(reward);
 }
 
 void DeepLinkController::HandleDeepLinkStartQuest(const DeepLinkStartQuestResponse& response) {
@@ -60,11 +66,14 @@ void DeepLinkController::HandleDeepLinkStartQuest(const DeepLinkStartQuestRespon
 }
 
 void DeepLinkController::ApplyDeepLinkReward() {
-  ApplyDeepLink(_pendingRewardDeepLink);
-  if (!_pendingRewardDeepLink) return;
-  Reports().LogEvent(Events::Analytics::DeepLinkRewardReceivedEvent(*_pendingRewardDeepLink));
-  _pendingReward = {};
-  _pendingRewardDeepLink.reset();
+  std::optional<DeepLinkRewardResponse> link;
+  if (!_pendingRewards.empty()) {
+    link = _pendingRewards.front();
+    _pendingRewards.erase(_pendingRewards.begin());
+  }
+  ApplyDeepLink(link);
+  if (link) Reports().LogEvent(Events::Analytics::DeepLinkRewardReceivedEvent(*link));
+  if (!_pendingRewards.empty()) TellOfReward();
 }
 
 void DeepLinkController::ApplyDeeplinkQuestResponse() {
@@ -98,10 +107,18 @@ void DeepLinkController::Load(VQ::XmlNode node) {
   _appliedLinks.clear();
   for (VQ::XmlNode link : node.Children("deep_link"))
     if (std::string id = VQ::GetAttrValue(link, "name", ""); !id.empty()) _appliedLinks.push_back(id);
+  _pendingRewards.clear();
+  for (VQ::XmlNode link : node.Children("waiting"))
+    engine::Guarded([&] {
+      auto reward = VQ::JsonTextSerializer().ToObject<DeepLinkRewardResponse>(VQ::GetAttrValue(link, "link", ""));
+      if (reward.Boosters && CanUseDeepLink(reward.Id)) _pendingRewards.push_back(std::move(reward));
+    });
 }
 
 void DeepLinkController::Save(VQ::XmlElement element) {
   for (const std::string& id : _appliedLinks) VQ::AddKeyedChild(element, "deep_link", id);
+  for (const DeepLinkRewardResponse& each : _pendingRewards)
+    VQ::AddAttrValue(element.AddChild("waiting"), "link", VQ::JsonTextSerializer().ToJson(each));
 }
 
 }  // namespace Verdalis

@@ -19,7 +19,7 @@ struct DeepLinkStartQuestResponse : VQ::BaseDeepLinkResponse<DeepLinkType> {
 };
 
 // What links from outside bring the player: rewards, and quests for the world map. Each link counts once. What came
-// waits here until a scene has shown it and says so.
+// waits here until a scene has shown it and says so; rewards do so one after the other, and are kept with the game.
 class DeepLinkController final : public BaseStateController {
  public:
   explicit DeepLinkController(IGameState& owner);
@@ -27,7 +27,7 @@ class DeepLinkController final : public BaseStateController {
   VQ::EventBus<RewardInfo> OnDeepLinkReward;
   VQ::EventBus<int> OnRequestedQuest;
 
-  bool CanUseDeepLink(std::string_view id) const;  // it has not been applied yet
+  bool CanUseDeepLink(std::string_view id) const;  // it neither has been applied nor waits
   void HandlePendingDeepLink();                    // tells again what waits
   void ApplyDeepLinkReward();                      // the player has got it
   void ApplyDeeplinkQuestResponse();               // the world map has taken the quest
@@ -39,6 +39,7 @@ class DeepLinkController final : public BaseStateController {
 
  private:
   void HandleDeepLinkReward(const DeepLinkRewardResponse& response);
+  void TellOfReward();
   void HandleDeepLinkStartQuest(const DeepLinkStartQuestResponse& response);
   template <class Link>
   void ApplyDeepLink(const std::optional<Link>& link);
@@ -46,8 +47,7 @@ class DeepLinkController final : public BaseStateController {
 
   std::vector<std::string> _appliedLinks;  // their ids
   VQ::DeepLinkService<DeepLinkType> _service;
-  RewardInfo _pendingReward;
-  std::optional<DeepLinkRewardResponse> _pendingRewardDeepLink;
+  std::vector<DeepLinkRewardResponse> _pendingRewards;
   std::optional<DeepLinkStartQuestResponse> _pendingStartQuestLink;
 };
 

@@ -32,9 +32,8 @@ TEST_F(DeepLinkTest, ARewardWaitsUntilItIsAppliedAndCountsOnce) {
   const std::string link = R"({"Type":1,"Id":"x1","Hard":50,"Boosters":{"TimeSkip":2,"Income":1}})";
   Receive(link);
   Links.HandlePendingDeepLink();
-  EXPECT_THAT(WhatHappened(), ElementsAre(R"(deeplink_activated{"type":"Reward","id":"x1"})",
+  EXPECT_THAT(WhatHappened(), ElementsAre(R"(deeplink_activated{"type":"Reward","id":"x1"})", "save",
                                           "reward 50 TimeSkip 2 Income 1", "reward 50 TimeSkip 2 Income 1"));
-  EXPECT_EQ(SavedBy(Links), "<save/>");
 
   Links.ApplyDeepLinkReward();
   EXPECT_THAT(
@@ -49,6 +48,20 @@ TEST_F(DeepLinkTest, ARewardWaitsUntilItIsAppliedAndCountsOnce) {
   Links.ApplyDeepLinkReward();  // nothing waits
   EXPECT_THAT(WhatHappened(), ElementsAre());
   EXPECT_EQ(TakeErrors().size(), 1U);
+}
+
+TEST_F(DeepLinkTest, SeveralRewardsWaitOneAfterTheOtherAlsoForTheNextStart) {
+  for (const char* id : {"a", "b", "b"})
+    Receive(engine::Format(R"({"Type":1,"Id":"{0}","Hard":5,"Boosters":{"Income":1})", id) + "}");
+  const std::string saved = SavedBy(Links);
+  WhatHappened();
+  LoadInto(Links, saved);
+  Links.HandlePendingDeepLink();
+  EXPECT_THAT(WhatHappened(), ElementsAre("reward 5 Income 1"));
+  Links.ApplyDeepLinkReward();
+  EXPECT_THAT(WhatHappened(), ElementsAre("save", HasSubstr(R"("id":"a")"), "reward 5 Income 1"));
+  Links.ApplyDeepLinkReward();
+  EXPECT_THAT(WhatHappened(), ElementsAre("save", HasSubstr(R"("id":"b")")));
 }
 
 TEST_F(DeepLinkTest, ALinkWithoutBoostersOrThatTakesGivesNothing) {
