@@ -9,6 +9,7 @@
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/Reports.h"
+#include "game/ui/Attention.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -45,8 +46,10 @@ void AdvertisementControllerState::Describe(engine::Fields& f) {
 }
 
 void AdvertisementController::ShowVideoAd(const std::string& source, BaseAdProvider::Answer onFinish) {
-  _adProvider->ShowAd(AdType::RewardAd, source, [onFinish = std::move(onFinish)](bool isRewarded) {
-    engine::Changes::Note();
+  const auto film = std::make_shared<Attention>();
+  film->Take();
+  _adProvider->ShowAd(AdType::RewardAd, source, [film, onFinish = std::move(onFinish)](bool isRewarded) {
+    film->Free();
     onFinish(isRewarded);
   });
 }

@@ -10,11 +10,13 @@ void CameraZoom::ShowAnim() {
   const float fitted = Get<AspectUtility>()->FittedHalfHeight();
   camera.HalfHeight = fitted / ZoomValue;
   RaycastBlocker->SetActive(true);
+  _opening.Take();
   engine::Sequence(*this)
       .AppendCallback([] { VQ::EventManager::Fire(Events::Tutorials::CameraZoomStarted{}); })
       .Append(ZoomTo(camera, fitted, AnimDuration))
       .AppendCallback([this] {
         RaycastBlocker->SetActive(false);
+        _opening.Free();
         VQ::EventManager::Fire(Events::Tutorials::CameraZoomCompleted{});
       });
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/ui/Attention.h"
 #include "game/ui/GameComponent.h"
 
 namespace Verdalis {
@@ -12,6 +13,9 @@ class CameraZoom final : public GameComponent {
 
   void ShowAnim();
   void Describe(engine::Fields& f) override { FIELDS(f, ZoomValue, AnimDuration, RaycastBlocker) }
+
+ private:
+  Attention _opening;
 };
 
 }  // namespace Verdalis

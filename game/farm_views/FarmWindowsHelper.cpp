@@ -1,6 +1,5 @@
 #include "game/farm_views/FarmWindowsHelper.h"
 
-#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/fair/FairResultWindows.h"
@@ -18,7 +17,7 @@ bool FarmWindowsHelper::TryShowLevelRewardConfirmWindow(bool withEndLevel) {
   return EnqueueWindow<LevelCompleteWindow>([=](LevelCompleteWindow& window) { window.WithEndLevel = withEndLevel; });
 }
 
-bool FarmWindowsHelper::ShowStartLevelWindow() { return ShowWindow<StartLevelWindow>(); }
+bool FarmWindowsHelper::ShowStartLevelWindow() { return EnqueueWindow<StartLevelWindow>(); }
 
 bool FarmWindowsHelper::ShowRobotInfoWindow(const std::string& robotName) {
   if (_scope.FarmInfoProvider.LevelId().GlobalIndex() == 0) return false;
@@ -46,20 +45,13 @@ bool FarmWindowsHelper::ShowPlayerRobotsWindow(std::shared_ptr<RobotState> selec
   });
 }
 
-bool FarmWindowsHelper::ShowOfflineIncome() {
-  DelayedActionExecutor::Instance().AddAction(
-      engine::WhileLives(*this, [this] { EnqueueWindow<OfflineIncomeWindow>(); }));
-  return true;
-}
+bool FarmWindowsHelper::ShowOfflineIncome() { return EnqueueWindow<OfflineIncomeWindow>(); }
 
 bool FarmWindowsHelper::ConfirmBooster(BoosterType type, engine::Callback<> whenHidden) {
-  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*this, [this, type, whenHidden] {
-    EnqueueWindow<ConfirmBoostWindow>([=](ConfirmBoostWindow& window) {
-      window.BoosterType = type;
-      window.WhenHidden = whenHidden;
-    });
-  }));
-  return true;
+  return EnqueueWindow<ConfirmBoostWindow>([=](ConfirmBoostWindow& window) {
+    window.BoosterType = type;
+    window.WhenHidden = whenHidden;
+  });
 }
 
 bool FarmWindowsHelper::AskRobotReplace(int fieldIndex, const std::string& robotName) {

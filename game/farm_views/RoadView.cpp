@@ -1,7 +1,6 @@
 #include "game/farm_views/RoadView.h"
 
 #include "game/events/QuestEvents.h"
-#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sprites/RegionSpriteSetup.h"
 #include "game/ui/Texts.h"
 
@@ -14,8 +13,7 @@ void RoadView::Describe(engine::Fields& f) {
 void RoadView::Init() {
   NextLevelButton->Clicked.Add({this, &RoadView::GoOn});
   VQ::Hear<Events::QuestEnded>(this, &RoadView::RewardLevel);
-  // After the window that tells of an absence, which has been asked for before.
-  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*this, [this] { RewardLevel(); }));
+  RewardLevel();
   _isWaiting = Info().CanEndLevel();
   if (_isWaiting) Car->SetLocalPosition(StartCarPosition->LocalPosition());
 }

@@ -41,7 +41,7 @@ bool SharedWindowHelper::ShowMessage(std::string_view about) { return ShowWindow
 bool SharedWindowHelper::ShowFailedPurchaseWindow() { return ShowMessage("FailedPurchaseWindow"); }
 bool SharedWindowHelper::TryShowNoInternetWindow() { return ShowMessage("NoInternetWindow"); }
 
-bool SharedWindowHelper::ShowMigrationInformationWindow() { return ShowWindow<MigrationInformationWindow>(); }
+bool SharedWindowHelper::ShowMigrationInformationWindow() { return EnqueueWindow<MigrationInformationWindow>(); }
 bool SharedWindowHelper::ShowOrEnqueueSurveyWindow() {
   return HasOutsideLink(OutsideLink::Survey) && ShowOrEnqueueWindow<SurveyWindow>();
 }
@@ -74,7 +74,7 @@ bool SharedWindowHelper::TryShowRewardWindow(const RewardInfo& reward, std::stri
 
 bool SharedWindowHelper::TryShowEnqueueRewardWindow(const RewardInfo& reward, std::string_view source,
                                                     WhenTaken whenTaken, std::string_view chestType, bool skipsChest) {
-  return ShowOrEnqueueWindow<RewardWindow>(FillReward(reward, source, std::move(whenTaken), chestType, skipsChest));
+  return EnqueueWindow<RewardWindow>(FillReward(reward, source, std::move(whenTaken), chestType, skipsChest), source);
 }
 
 bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType) {

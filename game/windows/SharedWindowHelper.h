@@ -89,15 +89,15 @@ class SharedWindowHelper : public engine::Living {
   bool ShowSingleWindow(Filling<T> fill = {}) {
     return _windows.ShowSingleWindow<T>(InScope(std::move(fill)));
   }
-  // Now, or after those that are shown unless another one waits already.
+  // An offer: when the player is free for it, unless another one waits already.
   template <class T>
   bool ShowOrEnqueueWindow(Filling<T> fill = {}) {
     return _windows.ShowOrEnqueueSingleWindow<T>(InScope(std::move(fill)));
   }
-  // Now or after all others: for a window that must not be lost.
+  // When the player is free for it: what must not be lost.
   template <class T>
-  bool EnqueueWindow(Filling<T> fill = {}) {
-    return _windows.EnqueueWindow<T>(InScope(std::move(fill)));
+  bool EnqueueWindow(Filling<T> fill = {}, std::string_view about = {}) {
+    return _windows.EnqueueWindow<T>(InScope(std::move(fill)), about);
   }
   // In place of all others, which may come back after it.
   template <class T>

@@ -62,7 +62,7 @@ void StartLevelWindow::TryGetMigrationReward() {
       gameplay.OldLevelProgress() == LevelId::Invalid)
     return;
   if (auto reward = defs.GetDelayedMigrationReward(gameplay.OldLevelProgress()))
-    Scope->Windows().TryShowRewardWindow(*reward, "delayed_migration_reward", [](const RewardInfo&) {
+    Scope->Windows().TryShowEnqueueRewardWindow(*reward, "delayed_migration_reward", [](const RewardInfo&) {
       Player<GameplayController>().SetOldLevelProgress(LevelId::Invalid);
     });
 }

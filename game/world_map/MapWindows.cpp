@@ -139,11 +139,15 @@ void MergeWindow::Merge(MergePriceState state) {
   }
   Hide();
   if (!isMerged || !map.MetaManager.IsFirstMerge(_type, _level)) return;
-  const int framesToAdmireIt = TutorialManager::IsTutorialActive() ? 0 : 60;
+  if (TutorialManager::IsTutorialActive()) {  // which explains it
+    map.WindowsHelper.ShowNewOpenedFieldWindow(_type, _level + 1);
+    return;
+  }
+  constexpr int FramesToAdmireIt = 60;
   const auto show = [&map, type = _type, level = _level + 1] {
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(type, level);
   };
-  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(map, show), framesToAdmireIt);
+  DelayedActionExecutor::Instance().AddAction(engine::WhileLives(map, show), FramesToAdmireIt);
 }
 
 void MergeWindow::PutBack() {

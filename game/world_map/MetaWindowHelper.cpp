@@ -21,11 +21,22 @@ bool MetaWindowHelper::ShowUnlockZoneWindow(GridCoords zone) {
 
 bool MetaWindowHelper::ShowMergeWindow() { return ShowWindow<MergeWindow>(); }
 
-bool MetaWindowHelper::ShowOrEnqueueNewOpenedFieldWindow(const std::string& type, int level) {
-  return ShowOrEnqueueWindow<NewOpenedFieldWindow>([=](NewOpenedFieldWindow& window) {
+namespace {
+
+auto TellOfBuilding(const std::string& type, int level) {
+  return [=](NewOpenedFieldWindow& window) {
     window.FieldType = type;
     window.FieldLevel = level;
-  });
+  };
+}
+
+}  // namespace
+
+bool MetaWindowHelper::ShowNewOpenedFieldWindow(const std::string& type, int level) {
+  return ShowWindow<NewOpenedFieldWindow>(TellOfBuilding(type, level));
+}
+bool MetaWindowHelper::ShowOrEnqueueNewOpenedFieldWindow(const std::string& type, int level) {
+  return EnqueueWindow<NewOpenedFieldWindow>(TellOfBuilding(type, level), engine::Format("{0}{1}", type, level));
 }
 
 namespace {
@@ -59,13 +70,14 @@ bool MetaWindowHelper::ShowDeeplinkEndQuestWindow() {
 bool MetaWindowHelper::ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, std::string_view source,
                                                      WhenTaken whenTaken) {
   if (reward.MetaBuildings.empty()) return TryShowEnqueueRewardWindow(reward, source, std::move(whenTaken));
-  return ShowOrEnqueueWindow<MetaRewardWindow>(
+  return EnqueueWindow<MetaRewardWindow>(
       [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source),
        whenTaken](MetaRewardWindow& window) {
         window.Reward = ready;
         window.Source = source;
         window.WhenTaken = whenTaken;
-      });
+      },
+      source);
 }
 
 }  // namespace Verdalis

@@ -13,6 +13,7 @@ class MetaWindowHelper final : public SharedWindowHelper {
   bool ShowStartLevelWindow(std::function<void()> goToLevel);
   bool ShowUnlockZoneWindow(GridCoords zone);
   bool ShowMergeWindow();  // for what the builder has over each other
+  bool ShowNewOpenedFieldWindow(const std::string& type, int level);
   bool ShowOrEnqueueNewOpenedFieldWindow(const std::string& type, int level);
   bool ShowCompleteAllLevelsWindow();
   bool ShowOrEnqueueCompleteAllLevelsWindow();

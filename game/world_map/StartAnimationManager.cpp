@@ -55,6 +55,7 @@ engine::Tween StartAnimationManager::Walk(engine::FigureRenderer& who, const eng
 
 void StartAnimationManager::Animate() {
   _isArriving = true;
+  _opening.Take();
   UI->SetActive(false);
   SkipButton->Owner().SetActive(true);
   Mayor->Play("walk");
@@ -87,6 +88,7 @@ void StartAnimationManager::ShakeHands() {
   Mayor->Play("shake");
   UI->SetActive(true);
   SkipButton->Owner().SetActive(false);
+  _opening.Free();
   Player<MetaController>().SetStartAnimationShown();
   GameState::Instance().Save();
 }

@@ -3,6 +3,7 @@
 #include "engine/drawing/Figure.h"
 #include "engine/frames/Tween.h"
 #include "game/events/TutorialEvents.h"
+#include "game/ui/Attention.h"
 #include "game/world_map/MapView.h"
 
 namespace Verdalis {
@@ -34,6 +35,7 @@ class StartAnimationManager final : public MapView {
   engine::Tween Walk(engine::FigureRenderer& who, const engine::Object& to, float seconds);
 
   engine::Sequence _arrival;
+  Attention _opening;
   bool _isArriving = false;   // the camera follows the bus
   engine::Vector3 _dogPlace;  // beside the farmer
 };

@@ -32,6 +32,7 @@ void LoadingService::LoadScene(const SceneName& target) {
     return;
   }
   _state = State{.Target = target};
+  _change.Take();
   _reportsSteps = std::exchange(_isFirstLoad, false) && GameState::Instance().IsFirstSession();
   _windows.EndWindows();
   const SceneName loading = target.GetLoading(), common = target.GetCommon();
@@ -66,7 +67,7 @@ void LoadingService::LoadScene(const SceneName& target) {
         return OpenScene(common, engine::SceneMode::Beside);
       })
       .Then([this] {
-        _state.reset();
+        End();
         Report({"loading_common_scene_end", "loading_reset_gamestate_end", "loading_receiving_network_time_start"});
         return WaitForNetworkTime();
       })
@@ -75,8 +76,13 @@ void LoadingService::LoadScene(const SceneName& target) {
       })
       .Catch([this](const engine::ExceptionPtr& error) {
         VQ::Log::TraceErrorFormat(VerdalisLogTag::Loading, "LoadScene failed: {0}", error->Describe());
-        _state.reset();
+        End();
       });
+}
+
+void LoadingService::End() {
+  _state.reset();
+  _change.Free();
 }
 
 engine::Promise<> LoadingService::OpenScene(const SceneName& scene, engine::SceneMode mode) {

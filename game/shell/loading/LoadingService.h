@@ -4,6 +4,7 @@
 #include "framework/content/IConfigsLoader.h"
 #include "game/configs/BundleConfig.h"
 #include "game/shell/loading/SceneName.h"
+#include "game/ui/Attention.h"
 
 namespace Verdalis {
 
@@ -41,7 +42,10 @@ class LoadingService final : public engine::Living {
   GameContent& _content;
   WindowManager& _windows;
   VQ::BatchBundlesLoader<BundleTag> _batchLoader;
+  void End();
+
   std::optional<State> _state;
+  Attention _change;  // the old scene is left and the next one isn't there
   bool _isFirstLoad = true;
   bool _reportsSteps = false;  // of the first change in a player's first session
 };

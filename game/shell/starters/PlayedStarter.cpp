@@ -31,20 +31,28 @@ void PlayedStarter::WhenUpdated() {
     links.OnDeepLinkReward.Subscribe(this, {this, &PlayedStarter::OnDeepLinkReward});
     links.HandlePendingDeepLink();
   }
-  // Under a tutorial's tint nobody could answer whether to leave, nor open again what a step points at.
-  if (!engine::Input::IsBackPressed() || TutorialManager::IsTutorialActive()) return;
+  BeginNext();
+  if (!engine::Input::IsBackPressed() || !Attention::IsFree()) return;
   SharedWindowHelper& windows = PlayedScope().Windows();
   if (windows.IsAnyWindowActive())
     windows.TryHideWindow();
-  else if (!VerdalisContext::Instance().LoadingService.IsActive())
+  else
     GoBack();
+}
+
+// What the player has earned, then what explains, then what offers.
+void PlayedStarter::BeginNext() {
+  WindowManager& windows = VerdalisContext::Instance().WindowManager;
+  TutorialManager* tutorials = TutorialManager::Instance();
+  windows.BeginNext(WindowTurn::Earned) || (tutorials && tutorials->TryStartPendingTutorial()) ||
+      windows.BeginNext(WindowTurn::Offered);
 }
 
 void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }
 
-// If its window can't be shown now, the next scene is told of it again.
+// If the scene ends before its turn comes, the next one is told of it again.
 void PlayedStarter::OnDeepLinkReward(const RewardInfo& reward) {
-  PlayedScope().Windows().TryShowRewardWindow(
+  PlayedScope().Windows().TryShowEnqueueRewardWindow(
       reward, AdPlaces::DeepLink, [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); });
 }
 

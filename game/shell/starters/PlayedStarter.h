@@ -7,7 +7,8 @@ namespace Verdalis {
 struct RewardInfo;
 struct SceneScope;
 
-// What the starters of the farm and of the world map have in common: the back key, and rewards that links bring.
+// What the starters of the farm and of the world map have in common: the back key, rewards that links bring, and whose
+// turn it is when the player is free.
 class PlayedStarter : public BaseStarter {
  protected:
   virtual SceneScope& PlayedScope() const = 0;
@@ -17,6 +18,7 @@ class PlayedStarter : public BaseStarter {
   void WhenFocused(bool inFocus) override;
 
  private:
+  static void BeginNext();
   void OnDeepLinkReward(const RewardInfo& reward);
   bool _hearsLinks = false;
 };

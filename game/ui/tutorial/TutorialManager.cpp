@@ -2,6 +2,7 @@
 
 #include "game/events/TutorialEvents.h"
 #include "game/farm/FarmInfoProvider.h"
+#include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/ui/tutorial/HoleScreen.h"
 #include "game/ui/tutorial/TutorialController.h"
@@ -52,6 +53,17 @@ bool TutorialManager::CanStartTutorial(const std::string& tutorialName, const st
   return !_current && Player<TutorialController>().CanStartTutorial(tutorialName, fileName);
 }
 
+// One about a window runs in it, all others have the scene to themselves.
+bool TutorialManager::IsPlayerFree(const TutorialDesc& tutorial) {
+  using enum TutorialStartTriggerType;
+  constexpr std::array InWindows = {WindowAppeared,          WindowShown,         StartLevelButtonPressed,
+                                    PlayerRobotsInitialized, PlayerRobotSelected, RobotFairWon};
+  const bool runsInWindow =
+      std::ranges::count(InWindows, tutorial.Trigger.Type) > 0 &&
+      std::ranges::count(tutorial.Prerequisites, TutorialPrerequisiteType::NoWindows, &TutorialPrerequisite::Type) == 0;
+  return runsInWindow ? Attention::IsFree() : VerdalisContext::Instance().WindowManager.IsSceneFree();
+}
+
 bool TutorialManager::ArePrerequisitesCompleted(const TutorialDesc& tutorial) const {
   return !tutorial.Steps.empty() && std::ranges::all_of(tutorial.Prerequisites, [&](const TutorialPrerequisite& each) {
     const std::optional<bool> holds = _info ? IsPrerequisiteCompleted(each, *_info) : std::nullopt;
@@ -65,11 +77,12 @@ bool TutorialManager::ArePrerequisitesCompleted(const TutorialDesc& tutorial) co
 bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::string& tutorialName) {
   Desc tutorial = Player<TutorialController>().GetTutorialDescFromCache(fileName);
   if (!tutorial || !CanStartTutorial(tutorialName, fileName)) return false;
-  if (ArePrerequisitesCompleted(*tutorial)) {
+  const bool isReady = ArePrerequisitesCompleted(*tutorial);
+  if (isReady && IsPlayerFree(*tutorial)) {
     StartTutorial(std::move(tutorial));
     return true;
   }
-  if (!tutorial->CanWait) return false;
+  if (!isReady && !tutorial->CanWait) return false;
   const std::string& scene = engine::Scenes::Active()->Name();
   if (const auto found = std::ranges::find(_pending, tutorial, &Waiting::Tutorial); found != _pending.end()) {
     found->Scene = scene;
@@ -81,10 +94,11 @@ bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::s
 }
 
 bool TutorialManager::TryStartPendingTutorial() {
-  if (_current) return false;
+  if (_current || _pending.empty() || std::exchange(_seen, engine::Changes::Count()) == engine::Changes::Count())
+    return false;
   const auto found = std::find_if(_pending.rbegin(), _pending.rend(), [this](const Waiting& each) {
     return each.Scene == engine::Scenes::Active()->Name() &&
-           CanStartTutorial(each.Tutorial->TutorialName, each.Tutorial->Name()) &&
+           CanStartTutorial(each.Tutorial->TutorialName, each.Tutorial->Name()) && IsPlayerFree(*each.Tutorial) &&
            ArePrerequisitesCompleted(*each.Tutorial);
   });
   if (found == _pending.rend()) return false;
@@ -99,6 +113,7 @@ bool TutorialManager::TryStartPendingTutorial() {
 void TutorialManager::StartTutorial(Desc tutorial) {
   const std::string name = tutorial->TutorialName;
   _current = std::move(tutorial);
+  _lesson.Take();
   _step = 0;
   ShowStep();
   Player<TutorialController>().SetTutorialCompleted(name);
@@ -135,13 +150,14 @@ void TutorialManager::FinishTutorial() {
   const std::string name = CurTutorialName();
   _step = 0;
   _current = nullptr;
+  _lesson.Free();
   HoleScreen::Instance()->HideAllHoles();
   TutorialStepView->Owner().SetActive(false);
   EventManager::Fire(Events::Tutorials::TutorialFinished{name});
 }
 
 void TutorialManager::WhenUpdated() {
-  if (_current && _skipTimer.DeltaTick()) _canSkip = true;
+  if (_lesson.IsWhole() && _skipTimer.DeltaTick()) _canSkip = true;
 }
 
 }  // namespace Verdalis

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "framework/core/CustomTimer.h"
+#include "game/ui/Attention.h"
 #include "game/ui/GameComponent.h"
 #include "game/ui/tutorial/TutorialDesc.h"
 
@@ -54,7 +55,8 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   void Activate();
   void OnSceneLoad();
 
-  // When not everything holds that the tutorial needs, it may wait for that, in the scene in which it was wanted.
+  // While the player is busy with something else, or when not everything holds that the tutorial needs and it can wait
+  // for that, it waits in the scene in which it was wanted.
   bool TryStartTutorial(const std::string& fileName, const std::string& tutorialName);
   bool TryStartPendingTutorial();  // the one that came last
   // `param` is absent where the event has none.
@@ -79,6 +81,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
 
   static bool IsFinished(std::string_view tutorialName);
   bool CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const;
+  static bool IsPlayerFree(const TutorialDesc& tutorial);
   bool ArePrerequisitesCompleted(const TutorialDesc& tutorial) const;
   void StartTutorial(Desc tutorial);
   void NextStep();
@@ -87,6 +90,8 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   engine::Handle<Verdalis::TutorialStepView> TutorialStepView;
   std::unique_ptr<FarmInfoProvider> _info;
   std::vector<Waiting> _pending;
+  uint64_t _seen = 0;  // the changes after which none of them could begin
+  Attention _lesson;
   Desc _current;
   int _step = 0;
   VQ::CustomTimer _skipTimer{SkipDuration};

@@ -2,7 +2,6 @@
 
 #include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
-#include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/state/MetaController.h"
 #include "game/ui/tutorial/TutorialController.h"
@@ -52,12 +51,6 @@ bool CanAutomate(Info info, Param param) {
          !info.GetAvailableToSelectRobots().empty() && info.GetAutomatePriceSoft(field) <= info.CurSoft();
 }
 
-// One that is closing may open the next when it has gone.
-bool HasNoWindows() {
-  const WindowManager& windows = VerdalisContext::Instance().WindowManager;
-  return !windows.HasWindows() && !windows.HasAnyActiveWindows();
-}
-
 int CountChampions() {
   const auto& robots = Player<RobotsController>();
   return static_cast<int>(
@@ -102,7 +95,7 @@ const struct {
      }},
     {HasAnyIngameBooster, [](Info info, Param) { return info.BoostersInfoProvider.HasAnyInGameBoost(); }},
     {HasAnyPregameBooster, [](Info info, Param) { return info.BoostersInfoProvider.HasAnyPreGameBoost(); }},
-    {NoWindows, [](Info, Param) { return HasNoWindows(); }},
+    {NoWindows, [](Info, Param) { return true; }},  // each tutorial waits for that: TutorialManager::IsPlayerFree
     {ShopWindowDidntAppear, [](Info, Param) { return !Player<GameplayController>().IsShopShowed(); }},
     {TutorialNotCompleted,
      [](Info, Param param) { return !Player<TutorialController>().IsTutorialStateFinished(param); }},

@@ -129,7 +129,6 @@ void TutorialTriggerWatcher::TryStartTutorial(Start type, const std::string& par
       std::erase_if(_tutorials, [&](const auto& other) { return other->TutorialName == each->TutorialName; });
       return;
     }
-  manager->TryStartPendingTutorial();
 }
 
 void TutorialEventsWatcher::WhenFirstFrame() {

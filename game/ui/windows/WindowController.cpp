@@ -60,7 +60,6 @@ void WindowController::ChangeState(WindowState state, bool force) {
   }
   if (!self || _state != state) return;  // a listener went on with it
   VQ::EventManager::Fire(Events::Window_StateChanged{self, state, force});
-  if (_host) _host->OnStateChanged();
   if (state == WindowState::Hidden && self) Owner().Destroy();
 }
 

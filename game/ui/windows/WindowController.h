@@ -16,7 +16,6 @@ class IWindowHost {
  public:
   virtual ~IWindowHost() = default;
   virtual void OnStateChanging(WindowController& window, WindowState state, bool force) = 0;
-  virtual void OnStateChanged() = 0;  // everybody has heard of it
 };
 
 // How a window comes and goes. It stands on the window's first object, beside the window's own component and a Group;

@@ -1,6 +1,7 @@
 #include "game/ui/windows/WindowManager.h"
 
 #include "game/events/WindowEvents.h"
+#include "game/ui/Attention.h"
 #include "game/ui/windows/WindowBackground.h"
 #include "game/values/LogTags.h"
 
@@ -25,6 +26,11 @@ WindowManager::~WindowManager() {
 
 bool WindowManager::HasAnyActiveWindows() const { return std::ranges::any_of(_opened, &Opened::IsActive); }
 
+bool WindowManager::IsSceneFree() const {
+  return Attention::IsFree() && _loading.empty() && !HasAnyActiveWindows() &&
+         std::ranges::count(_queue, WindowTurn::Earned, &Request::When) == 0;
+}
+
 bool WindowManager::IsShown(const Request& request) const {
   return std::ranges::any_of(
       _opened, [&](const Opened& each) { return each.IsActive() && request.Matches(each.Controller->Window()); });
@@ -42,8 +48,7 @@ bool WindowManager::Show(Request request) {
     if (settled.State() == engine::PromiseState::Rejected)
       VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "WindowManager.LoadWindow({0}): {1}", request.Name,
                                 settled.Error()->Message());
-    if (!isAwaited) return;
-    if (settled.State() == engine::PromiseState::Rejected || !Open(request, *settled.Result())) ServeQueue();
+    if (isAwaited && settled.State() == engine::PromiseState::Resolved) Open(request, *settled.Result());
   }));
   return loading.IsPending();
 }
@@ -77,21 +82,34 @@ bool WindowManager::Open(Request request, engine::Template& source) {
 }
 
 bool WindowManager::Enqueue(Request request) {
-  if (!HasWindows() && !IsShown(request)) return Show(std::move(request));
-  const WindowController* current = CurrentWindow();
-  if (_isClosed || (current && request.Matches(current->Window()))) return false;
-  if (std::ranges::any_of(_queue, [&](const Request& each) { return each.Type == request.Type; })) return false;
+  const auto isSame = [&](const Request& each) { return each.Type == request.Type && each.About == request.About; };
+  const bool isCurrent = CurrentWindow() && std::ranges::any_of(_opened, [&](const Opened& each) {
+                           return each.Controller == CurrentWindow() && isSame(each.From);
+                         });
+  if (_isClosed || isCurrent || std::ranges::any_of(_queue, isSame)) return false;
   const std::type_index type = request.Type;
   _queue.push_back(std::move(request));
-  _isQueueDue = _stack.empty();
   VQ::EventManager::Fire(Events::Window_WindowEnqueued{type});
   return true;
 }
 
 void WindowManager::EnqueueCallback(std::function<void()> callback) {
-  if (!HasWindows()) return callback();
+  if (!callback) return VQ::Log::TraceError(VerdalisLogTag::Window, "WindowManager.EnqueueCallback: callback is null!");
   _queue.push_back({.Act = std::move(callback)});
   VQ::EventManager::Fire(Events::WindowActionEnqueued{});
+}
+
+bool WindowManager::BeginNext(WindowTurn turn) {
+  const auto next = std::ranges::find(_queue, turn, &Request::When);
+  if (next == _queue.end()) return false;
+  if (!Attention::IsFree() || !_stack.empty() || !_loading.empty() || (!next->Act && IsShown(*next))) return true;
+  const Request request = std::move(*next);
+  _queue.erase(next);
+  if (request.Act)
+    engine::Guarded(request.Act);
+  else
+    Show(request);
+  return true;
 }
 
 bool WindowManager::ShowFullscreen(Request request) {
@@ -107,24 +125,6 @@ bool WindowManager::ShowFullscreen(Request request) {
 
 void WindowManager::ResumeWindows() {
   for (Request& each : std::exchange(_suspended, {})) Show(std::move(each));
-}
-
-// One entry for each emptying of the stack; one that opens nothing lets the next have its turn. While a window closes,
-// another one of its class has to wait.
-void WindowManager::ServeQueue() {
-  while (_stack.empty() && _loading.empty() && !_queue.empty()) {
-    if (!_queue.front().Act && IsShown(_queue.front())) {
-      _isQueueDue = true;
-      return;
-    }
-    Request next = std::move(_queue.front());
-    _queue.erase(_queue.begin());
-    if (next.Act) {
-      engine::Guarded(next.Act);
-      return;
-    }
-    if (Show(std::move(next))) return;
-  }
 }
 
 // --- Closing
@@ -168,7 +168,6 @@ void WindowManager::OnStateChanging(WindowController& window, WindowState state,
   } else if (state == WindowState::Disappear || state == WindowState::Hidden) {
     if (std::erase_if(_stack, [&](const auto& each) { return each == &window; }) == 0) return;
     if (_stack.empty()) {
-      _isQueueDue = true;
       if (_background) _background->Hide(!window.WithBackground);
       return;
     }
@@ -179,10 +178,6 @@ void WindowManager::OnStateChanging(WindowController& window, WindowState state,
     return;
   }
   VQ::EventManager::Fire(Events::Window_TopWindowChanged{CurrentWindow()});
-}
-
-void WindowManager::OnStateChanged() {
-  if (std::exchange(_isQueueDue, false)) ServeQueue();
 }
 
 void WindowManager::DimBehind(WindowController& top, bool force) {

@@ -7,8 +7,14 @@ namespace Verdalis {
 
 class WindowBackground;
 
+// When something that begins by itself has its turn. What explains comes between these two.
+enum class WindowTurn { Earned, Offered };
+
 // All windows of the game. They stand on a canvas of their own that outlives scenes; the ones that are shown form a
-// stack, and others wait in a queue until it is empty.
+// stack.
+//
+// What the player opens is shown at once, on top of the others. What opens by itself is enqueued: it comes when he is
+// free for it, one after the other.
 //
 // Each opening answers whether its window will be shown, now or later. Its filling is called with the new window.
 class WindowManager final : public engine::Living, public IWindowHost {
@@ -27,6 +33,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   }
   bool HasWindows() const { return !_stack.empty() || !_queue.empty() || !_loading.empty(); }
   bool HasAnyActiveWindows() const;  // also one that is closing
+  bool IsSceneFree() const;          // for something that needs it to itself
 
   // On top of the others; false while one of its class is there.
   template <class T>
@@ -38,15 +45,17 @@ class WindowManager final : public engine::Living, public IWindowHost {
   bool ShowSingleWindow(Filling<T> fill = {}) {
     return !HasWindows() && ShowWindow<T>(std::move(fill));
   }
-  // Now or after those that are shown; false when another one waits already.
+  // An offer, which must not become one of many: false when another one waits already.
   template <class T>
   bool ShowOrEnqueueSingleWindow(Filling<T> fill = {}) {
-    return (!HasWindows() || _queue.empty()) && EnqueueWindow<T>(std::move(fill));
+    return std::ranges::count(_queue, WindowTurn::Offered, &Request::When) == 0 &&
+           Enqueue(RequestFor<T>(std::move(fill), WindowTurn::Offered));
   }
-  // Now or after all others; false when it is the current one or waits already.
+  // What must not be lost: false only when it is the current one or waits already. Windows of one class about several
+  // matters, as rewards are, say which: each is shown.
   template <class T>
-  bool EnqueueWindow(Filling<T> fill = {}) {
-    return Enqueue(RequestFor<T>(std::move(fill)));
+  bool EnqueueWindow(Filling<T> fill = {}, std::string_view about = {}) {
+    return Enqueue(RequestFor<T>(std::move(fill), WindowTurn::Earned, about));
   }
   // In place of all others. Those that say so come back with `ResumeWindows`.
   template <class T>
@@ -54,7 +63,10 @@ class WindowManager final : public engine::Living, public IWindowHost {
     return ShowFullscreen(RequestFor<T>(std::move(fill)));
   }
   void ResumeWindows();
-  void EnqueueCallback(std::function<void()> callback);  // at once if there is no window
+  void EnqueueCallback(std::function<void()> callback);  // for whatever isn't a window
+  // The next of those that wait, if the player is free. True when there is one, although it may still have to wait for
+  // a window of its class.
+  bool BeginNext(WindowTurn turn);
 
   bool TryToHideByBackgroundClick() { return TryToHideByBackButton(); }
   bool TryToHideByBackButton();  // the current one, if it may be closed like that
@@ -67,19 +79,21 @@ class WindowManager final : public engine::Living, public IWindowHost {
   void RefreshSceneRelatedWindows();
 
   void OnStateChanging(WindowController& window, WindowState state, bool force) override;
-  void OnStateChanged() override;
 
  private:
   struct Request {
     std::string Name = {};  // of the window's class; none for a mere callback
     std::type_index Type = typeid(void);
+    WindowTurn When = WindowTurn::Earned;
+    std::string About = {};
     bool (*Matches)(const BaseWindow&) = nullptr;  // a window of that class or a derived one
     std::function<void(BaseWindow&)> Fill = {};
     std::function<void()> Act = {};
   };
   template <class T>
-  static Request RequestFor(Filling<T> fill) {
-    Request request{.Name = std::string(engine::TypeName<T>()), .Type = typeid(T)};
+  static Request RequestFor(Filling<T> fill, WindowTurn when = WindowTurn::Earned, std::string_view about = {}) {
+    Request request{
+        .Name = std::string(engine::TypeName<T>()), .Type = typeid(T), .When = when, .About = std::string(about)};
     request.Matches = [](const BaseWindow& window) { return dynamic_cast<const T*>(&window) != nullptr; };
     if (fill) request.Fill = [fill = std::move(fill)](BaseWindow& window) { fill(static_cast<T&>(window)); };
     return request;
@@ -95,7 +109,6 @@ class WindowManager final : public engine::Living, public IWindowHost {
   bool ShowFullscreen(Request request);
   bool IsShown(const Request& request) const;
   bool Open(Request request, engine::Template& source);
-  void ServeQueue();
   void DimBehind(WindowController& top, bool force);
 
   WindowContentLoader& _loader;
@@ -106,7 +119,6 @@ class WindowManager final : public engine::Living, public IWindowHost {
   std::vector<Request> _queue, _suspended;
   std::vector<std::string> _loading;  // emptied when the scene changes: what still comes is left alone
   bool _isClosed = false;
-  bool _isQueueDue = false;  // with the next change that has been told
 };
 
 }  // namespace Verdalis

@@ -70,7 +70,10 @@ TEST_F(LoadingTest, WindowsEndWithTheirSceneStillThere) {
 TEST_F(LoadingTest, TheBackKeyClosesTheWindowThatItHasOpened) {
   ASSERT_TRUE(Arrives("Farm_Earth"));
   WindowManager& windows = VerdalisContext::Instance().WindowManager;
-  play.Step();
+  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
+  play.PressBack();
+  play.Run(3);
+  EXPECT_FALSE(windows.HasWindows()) << "the farm was still coming nearer";
   play.PressBack();
   play.Run(1);
   EXPECT_TRUE(windows.Current<QuitWindow>());

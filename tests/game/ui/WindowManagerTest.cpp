@@ -1,4 +1,5 @@
 #include "game/shell/context/VerdalisContext.h"
+#include "game/ui/Attention.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
 #include "tests/game/GameDriver.h"
@@ -16,7 +17,7 @@ struct WindowManagerTest : testing::Test, engine::Living {
 
   WindowManagerTest() {
     windows.PrepareForSceneLoading();
-    play.Run(0.1F);
+    play.Run(3);  // the farm comes nearer
   }
   bool Open(std::string whenHidden = "hidden") {
     return windows.ShowWindow<QuitWindow>(
@@ -44,14 +45,27 @@ TEST_F(WindowManagerTest, AWindowComesAnswersAndGoesForGood) {
   EXPECT_EQ(engine::Scenes::Find<QuitWindow>(), nullptr);
 }
 
-TEST_F(WindowManagerTest, TheQueueIsServedOnceForEachTimeThatAllAreGone) {
+TEST_F(WindowManagerTest, WhatWaitsHasItsTurnWhenThePlayerIsFree) {
   Open("first");
+  windows.ShowOrEnqueueSingleWindow<MessageWindow>([this](MessageWindow&) { happened.push_back("offer"); });
+  EXPECT_FALSE(windows.ShowOrEnqueueSingleWindow<QuitWindow>()) << "one offer is enough";
   Then("a");
   Then("b");
-  play.PressBack();
-  windows.TryToHideByBackButton();
   play.Run(1);
-  EXPECT_THAT(happened, ElementsAre("a", "first"));
+  EXPECT_THAT(happened, IsEmpty());
+  play.PressBack();
+  {
+    Attention film;
+    film.Take();
+    play.Press({0, 0});
+    play.Run(1);
+    EXPECT_THAT(happened, ElementsAre("first"));
+  }
+  play.Step();
+  EXPECT_THAT(happened, ElementsAre("first")) << "he holds something";
+  play.Release();
+  play.Run(0.1F);
+  EXPECT_THAT(happened, ElementsAre("first", "a", "b", "offer"));
 }
 
 TEST_F(WindowManagerTest, AnotherOneOfItsClassWaitsUntilItHasGone) {

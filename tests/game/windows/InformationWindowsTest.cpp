@@ -91,6 +91,7 @@ TEST_F(InformationWindowsTest, WhoHadAnOlderGameIsCompensatedOnce) {
   auto& gameplay = Player<GameplayController>();
   gameplay.SetMigrationRewardCollected(false);
   Visit("Farm_Earth");
+  play.Run(3);
   auto* window = CurrentWindow<MigrationInformationWindow>();
   ASSERT_TRUE(window);
   EXPECT_TRUE(window->CloseButton->IsInteractable());  // after its three seconds

@@ -134,16 +134,24 @@ TEST_F(RewardWindowsTest, OnAWideScreenATapBesideTheCardsTakesThem) {
   EXPECT_EQ(Hard(), hard + 7);
 }
 
-TEST_F(RewardWindowsTest, TheEndOfALevelIsNeverForgotten) {
+TEST_F(RewardWindowsTest, WhatIsEarnedIsNeverForgotten) {
+  RewardInfo gems;
+  gems.Hard = 5;
   Farm().WindowsHelper.ShowQuitWindow();
-  Farm().WindowsHelper.ShowOrEnqueueSurveyCompleteWindow();
-  EXPECT_FALSE(Farm().WindowsHelper.TryShowEnqueueRewardWindow({}, "test")) << "one waits already";
+  for (const char* source : {"link", "gift"})
+    EXPECT_TRUE(Farm().WindowsHelper.TryShowEnqueueRewardWindow(gems, source));
+  EXPECT_FALSE(Farm().WindowsHelper.TryShowEnqueueRewardWindow(gems, "link")) << "it waits already";
   EXPECT_TRUE(Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true));
+  const int before = Player<BalanceController>().HardBalanceController.Hard();
+  play.PressBack();
   for (int i = 0; i < 2; ++i) {
-    play.PressBack();
     play.Run(1);
+    ASSERT_TRUE(CurrentWindow<RewardWindow>()) << i;
+    CurrentWindow<RewardWindow>()->Controller().Kill();
   }
+  play.Run(1);
   EXPECT_TRUE(CurrentWindow<LevelCompleteWindow>());
+  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), before + 10);
 }
 
 TEST_F(RewardWindowsTest, AQuestToSkipIsMarkedAsOnItsCard) {

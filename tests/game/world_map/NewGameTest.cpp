@@ -140,15 +140,17 @@ TEST_F(NewGameTest, WhoHasSeenTheArrivalSkipsIt) {
   EXPECT_FALSE(play.Find("Valley/BusTransform").IsActive());
 }
 
-TEST_F(NewGameTest, AFingerThatATutorialSurprisesCanMoveTheMapAfterwards) {
+TEST_F(NewGameTest, ATutorialWaitsForTheFingerThatMovesTheMap) {
   play.Load("EntryPoint");
   ASSERT_TRUE(Arrives("WorldMap"));
   play.Run(6);
   play.Press({-700, 300});
   play.Move({-600, 300});
-  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  play.Run(3);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
   play.Move({-500, 300});
   play.Release();
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
   FollowTheTutorial("Meta_intro");
   play.PressBack();  // not yet
   play.Run(1);

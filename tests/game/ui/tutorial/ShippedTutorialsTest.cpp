@@ -1,4 +1,3 @@
-#include "game/events/BalanceEvents.h"
 #include "game/farm/FarmManager.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/Field.h"
@@ -13,6 +12,7 @@
 #include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialHands.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/windows/QuitWindow.h"
 #include "game/windows/fair/FairResultWindows.h"
 #include "game/windows/fair/PlayerRobotsWindow.h"
 #include "game/windows/fair/RobotFairWindow.h"
@@ -97,8 +97,8 @@ TEST_F(ShippedTutorialsTest, WhoFollowsTheFingerHasAFarmThatEarnsAndAFirstReward
 }
 
 TEST_F(ShippedTutorialsTest, ItBeginsWhenNoWindowIsInTheWay) {
-  const auto& windows = VerdalisContext::Instance().WindowManager;
-  for (int i = 0; i < 100 && !windows.HasWindows(); ++i) play.PressBack();  // the farm is still coming nearer
+  auto& windows = VerdalisContext::Instance().WindowManager;
+  windows.EnqueueWindow<QuitWindow>();  // while the farm is still coming nearer
   play.Run(4);
   ASSERT_TRUE(windows.HasWindows());
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
@@ -138,7 +138,7 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   const auto robot = ComeWithARobotWithoutTokens();
   auto& tokens = Player<BalanceController>().MetaBalanceController;
   tokens.AddMetaSoft(50);
-  VQ::EventManager::Fire(Events::BalanceSoftAdded{});  // the next moment at which a tutorial may begin
+  play.Step();
   ASSERT_EQ(TutorialManager::CurTutorialName(), TutorialManager::ShopUnlockingTutorial);
   EXPECT_FALSE(FollowTheFinger(8));
   EXPECT_EQ(robot->Level, 2);
@@ -155,7 +155,7 @@ TEST_F(ShippedTutorialsTest, WhatWaitsOnTheFarmDoesNotBeginOnTheMap) {
   loading.LoadScene("WorldMap");
   play.Run(5);
   Player<BalanceController>().MetaBalanceController.AddMetaSoft(50);
-  VQ::EventManager::Fire(Events::BalanceSoftAdded{});
+  play.Step();
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   loading.LoadScene("Farm_Earth");
   play.Run(8);

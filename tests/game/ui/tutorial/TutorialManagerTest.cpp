@@ -122,10 +122,10 @@ TEST_F(TutorialManagerTest, WhatMayWaitStartsWhenItCanTheLastOneFirst) {
   EXPECT_THAT(WhatHappened(), ElementsAre("waits A", "waits B"));
   AddRobot("Rusty", 1);
   WhatHappened();
-  VQ::EventManager::Fire(Events::BoosterAdded{});
+  EXPECT_TRUE(Manager().TryStartPendingTutorial());
   EXPECT_EQ(TutorialManager::CurTutorialName(), "B");
   VQ::EventManager::Fire(Events::BalanceSoftAdded{});
-  VQ::EventManager::Fire(Events::BoosterAdded{});
+  EXPECT_TRUE(Manager().TryStartPendingTutorial());
   EXPECT_EQ(TutorialManager::CurTutorialName(), "A");
 }
 
