@@ -2,7 +2,7 @@
 
 #include "framework/events/EventManager.h"
 #include "framework/log/Log.h"
-#include "game/events/RobotEvents.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarm.h"
 #include "game/values/LogTags.h"
@@ -16,14 +16,14 @@ Conveyor::Conveyor(Conveyors& owner, std::shared_ptr<ConveyorState> state) : _ow
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Couldn't reserve {0}", Loading());
     _state->Loading = SoftCurrency::Zero;
   }
-  _loadingTime = CalcLoadingTime();
-  if (CurState() != State::Waiting) {
-    bool isMoving = CurState() == State::MovingToMarket || CurState() == State::MovingToBarn;
-    float step = isMoving ? MovingTime() : _loadingTime;
-    _timer.Reset(_state->NormalizedProgress * step, step);
-  }
-  VQ::EventManager::Subscribe<Events::ConveyorsAutomated>(this, {this, &Conveyor::OnConveyorsAutomated});
-  VQ::EventManager::Subscribe<Events::TruckUnloadFinished>(this, {this, &Conveyor::OnTruckUnloadFinished});
+  const float step = StepTime(CurState());
+  _timer.Reset(_state->NormalizedProgress * step, step);
+}
+
+// The current step goes on where it is, in its new time.
+void Conveyor::Refresh() {
+  if (_owner.IsAutomated()) TryStart();
+  if (CurState() != State::Waiting) _timer.Stretch(StepTime(CurState()));
 }
 
 void Conveyor::TryStart() {
@@ -47,24 +47,22 @@ void Conveyor::EndStep() {
       break;
     case State::Loading:
       if (_owner.UnloadFromStorage(Loading())) _state->Storage = Loading();
-      if (Loading().IsZero()) {
-        StartStep(State::Waiting, 0, 0);
-      } else {
-        _loadingTime = CalcLoadingTime();
-        StartStep(State::MovingToMarket, passed, MovingTime());
-      }
+      if (Loading().IsZero())
+        StartStep(State::Waiting, 0);
+      else
+        StartStep(State::MovingToMarket, passed);
       break;
-    case State::MovingToMarket: StartStep(State::Unloading, passed, _loadingTime); break;
+    case State::MovingToMarket: StartStep(State::Unloading, passed); break;
     case State::Unloading:
       Sell();
-      StartStep(State::MovingToBarn, passed, MovingTime());
+      StartStep(State::MovingToBarn, passed);
       break;
     case State::MovingToBarn:
       if (!_owner.IsAutomated()) {
         _state->IsActive = false;
-        StartStep(State::Waiting, 0, std::numeric_limits<float>::max());
+        StartStep(State::Waiting, 0);
       } else if (_owner.Storage().IsZero()) {
-        StartStep(State::Waiting, 0, 0);
+        StartStep(State::Waiting, 0);
       } else {
         StartLoading(passed);
       }
@@ -74,16 +72,18 @@ void Conveyor::EndStep() {
 
 void Conveyor::StartLoading(float passed) {
   _state->Loading = _owner.Reserve();
-  if (Loading().IsZero()) {  // the other lines have taken everything: it looks again after as long a time
-    StartStep(State::Waiting, _timer.Timer(), _timer.Interval());
-  } else {
-    _loadingTime = CalcLoadingTime();
-    StartStep(State::Loading, passed, _loadingTime);
-  }
+  if (Loading().IsZero())
+    SetState(State::Waiting);  // the other lines have taken everything: it looks again after as long a time
+  else
+    StartStep(State::Loading, passed);
 }
 
-void Conveyor::StartStep(State state, float passed, float seconds) {
-  _timer.Reset(passed, seconds);
+void Conveyor::StartStep(State state, float passed) {
+  _timer.Reset(passed, StepTime(state));
+  SetState(state);
+}
+
+void Conveyor::SetState(State state) {
   if (state == CurState()) return;
   _state->State = state;
   _stateChanged.Fire(state);
@@ -111,27 +111,10 @@ SoftCurrency Conveyor::FinishAdvance() {
   return std::exchange(_advanceStorage, SoftCurrency::Zero);
 }
 
-float Conveyor::MovingTime() const { return _owner.IsInstantConveyorActive() ? 0 : _owner.MovingTime(); }
-
-float Conveyor::CalcLoadingTime() const {
-  return _owner.IsInstantConveyorActive() ? 0 : _owner.BoxLoadingRate().SecondsFor(Loading());
-}
-
-void Conveyor::Retime(float seconds) { _timer.Reset(NormalizedProgress() * seconds, seconds); }
-
-void Conveyor::OnUpgraded() {
-  if (CurState() == State::Loading || CurState() == State::Unloading)
-    Retime(_loadingTime = CalcLoadingTime());
-  else if (CurState() != State::Waiting)
-    Retime(MovingTime());
-}
-
-void Conveyor::OnConveyorsAutomated(const Events::ConveyorsAutomated& event) {
-  if (event.LevelId == _owner.FarmInfoProvider().LevelId()) TryStart();
-}
-
-void Conveyor::OnTruckUnloadFinished() {
-  if (CurState() == State::Loading) Retime(_loadingTime = CalcLoadingTime());
+float Conveyor::StepTime(State state) const {
+  if (state == State::Waiting || _owner.IsInstantConveyorActive()) return 0;
+  const bool isMoving = state == State::MovingToMarket || state == State::MovingToBarn;
+  return isMoving ? _owner.MovingTime() : _owner.BoxLoadingRate().SecondsFor(Loading());
 }
 
 // The barn
@@ -139,17 +122,20 @@ void Conveyor::OnTruckUnloadFinished() {
 Conveyors::Conveyors(std::shared_ptr<ConveyorsState> state, IFarm& farm,
                      const Verdalis::FarmInfoProvider& farmInfoProvider)
     : _state(std::move(state)), _farm(farm), _farmInfoProvider(farmInfoProvider) {
-  using VQ::EventManager;
-  RefreshInfo();
-  EventManager::Subscribe<Events::ConveyorsUpgraded>(this, {this, &Conveyors::OnConveyorsUpgraded});
-  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Conveyors::RefreshInfo});
-  EventManager::Subscribe<Events::RobotPlacedOnArea>(this, {this, &Conveyors::RefreshLoadingInfo});
-  EventManager::Subscribe<Events::RobotRemovedFromArea>(this, {this, &Conveyors::RefreshLoadingInfo});
-  EventManager::Subscribe<Events::RobotPlacedOnField>(this, {this, &Conveyors::RefreshLoadingInfo});
-  EventManager::Subscribe<Events::RobotRemovedFromField>(this, {this, &Conveyors::RefreshLoadingInfo});
-  EventManager::Subscribe<Events::BarnBoosterActivated>(this, {this, &Conveyors::RefreshLoadingInfo});
-  EventManager::Subscribe<Events::BoosterActivated>(this, {this, &Conveyors::RefreshLoadingInfo});
-  EventManager::Subscribe<Events::BoosterDeactivated>(this, {this, &Conveyors::RefreshLoadingInfo});
+  Refresh();
+}
+
+// The lines share what all of them carry. None goes again, whatever made it necessary.
+void Conveyors::Refresh() {
+  const auto& farm = _farmInfoProvider;
+  const int lines = std::max(farm.GetCurConveyorsNum(), static_cast<int>(_state->ConveyorStates.size()));
+  _movingTime = farm.GetConveyorsMovingTime();
+  _boxSize = GetCurBaseStorageSize() * farm.CurCommonIncomeMult() * farm.CurBoostersIncomeMult() *
+             farm.GetRobotIncomeMult(farm.GetConveyorRobotName()) / lines;
+  _loadingRate = {_boxSize, farm.GetCurConveyorsLoadingTime().Sec()};
+  for (int line = static_cast<int>(_conveyorLines.size()); line < lines; ++line)
+    _conveyorLines.push_back(std::make_unique<Conveyor>(*this, _state->GetOrCreateConveyorState(line)));
+  for (const auto& line : _conveyorLines) line->Refresh();
 }
 
 bool Conveyors::IsInstantConveyorActive() const {
@@ -186,13 +172,8 @@ SoftCurrency Conveyors::Advance(std::vector<BoostedTimeDelta> times) {
     return sold + rest;
   }
   for (const auto& line : _conveyorLines) line->StartAdvance();
-  for (const BoostedTimeDelta& each : times) {
-    _overrideBoostersMult = each.Multiplier;
-    RefreshLoadingInfo();
+  for (const BoostedTimeDelta& each : times)
     for (float delta = each.Time.Sec(); AdvanceTick(delta);) delta = 0;
-  }
-  _overrideBoostersMult = 0;
-  RefreshLoadingInfo();
   for (const auto& line : _conveyorLines) sold += line->FinishAdvance();
   return sold;
 }
@@ -235,31 +216,5 @@ bool Conveyors::UnloadFromStorage(const SoftCurrency& value) {
 }
 
 void Conveyors::Sell(const SoftCurrency& box) { _farm.AddMoney(box); }
-
-void Conveyors::RefreshInfo() {
-  RefreshLoadingInfo();
-  while (static_cast<int>(_conveyorLines.size()) < _farmInfoProvider.GetCurConveyorsNum()) {
-    auto line =
-        std::make_unique<Conveyor>(*this, _state->GetOrCreateConveyorState(static_cast<int>(_conveyorLines.size())));
-    if (IsAutomated()) line->TryStart();
-    _conveyorLines.push_back(std::move(line));
-  }
-}
-
-void Conveyors::RefreshLoadingInfo() {
-  int boosters = _overrideBoostersMult != 0 ? _overrideBoostersMult : _farmInfoProvider.CurBoostersIncomeMult();
-  _movingTime = _farmInfoProvider.GetConveyorsMovingTime();
-  _boxSize = GetCurBaseStorageSize() * _farmInfoProvider.CurCommonIncomeMult() * boosters *
-             _farmInfoProvider.GetRobotIncomeMult(_farmInfoProvider.GetConveyorRobotName()) /
-             _farmInfoProvider.GetCurConveyorsNum();
-  _loadingRate = {_boxSize, _farmInfoProvider.GetCurConveyorsLoadingTime().Sec()};
-}
-
-void Conveyors::OnConveyorsUpgraded(const Events::ConveyorsUpgraded& event) {
-  if (event.LevelId != _farmInfoProvider.LevelId()) return;
-  size_t lines = _conveyorLines.size();
-  RefreshInfo();
-  for (size_t i = 0; i < lines; ++i) _conveyorLines[i]->OnUpgraded();
-}
 
 }  // namespace Verdalis

@@ -2,9 +2,8 @@
 #pragma once
 
 #include "engine/base/Signal.h"
-#include "framework/core/CustomTimer.h"
-#include "game/events/FarmEvents.h"
 #include "game/farm/LoadingRate.h"
+#include "game/farm/StepTimer.h"
 #include "game/records/GameplayRecords.h"
 #include "game/records/TimeRecords.h"
 
@@ -15,7 +14,7 @@ class FarmInfoProvider;
 class IFarm;
 
 // One line: it loads a box in the barn, sells it on the market and comes back.
-class Conveyor final : public engine::Living {
+class Conveyor final {
  public:
   using State = ConveyorPhase;
   using StateCallback = engine::Callback<State>;
@@ -27,10 +26,7 @@ class Conveyor final : public engine::Living {
   bool IsActive() const { return _state->IsActive; }
   const SoftCurrency& Loading() const { return _state->Loading; }     // being loaded
   const SoftCurrency& BoxStorage() const { return _state->Storage; }  // on its way
-  // What is over when a step ends counts for the next one, which may be shorter still.
-  float NormalizedProgress() const {
-    return _timer.Interval() == 0 ? 1 : std::min(_timer.Timer() / _timer.Interval(), 1.0F);
-  }
+  float NormalizedProgress() const { return _timer.Progress(); }
 
   void AddStateChangedCallback(StateCallback callback) { _stateChanged.Add(callback); }
   void RemoveStateChangedCallback(const StateCallback& callback) { _stateChanged.Remove(callback); }
@@ -39,37 +35,32 @@ class Conveyor final : public engine::Living {
     _stateAdvancedChanged.Remove(callback);
   }
 
+  void Refresh();          // after the conveyors have
   void TryStart();         // one delivery, unless the conveyors are automated
   bool Tick(float delta);  // whether a step has ended and another one has begun
   // In between, what is sold is not credited but returned at the end.
   void StartAdvance();
   SoftCurrency FinishAdvance();
-  void OnUpgraded();  // the current step goes on in its new time
 
  private:
   void EndStep();
   void StartLoading(float passed);
-  void StartStep(State state, float passed, float seconds);
+  void StartStep(State state, float passed);
+  void SetState(State state);
   void Sell();
-  float MovingTime() const;
-  float CalcLoadingTime() const;
-  void Retime(float seconds);
-  void OnConveyorsAutomated(const Events::ConveyorsAutomated& event);
-  void OnTruckUnloadFinished();
+  float StepTime(State state) const;  // in seconds
 
   Conveyors& _owner;
   const std::shared_ptr<ConveyorState> _state;
-  VQ::CustomTimer _timer{0.0F};  // of the current step
-  float _loadingTime = 0;        // of the current box, and of its unloading
+  StepTimer _timer{0.0F};  // of the current step
   bool _advancing = false;
   SoftCurrency _advanceStorage;
   engine::Signal<State> _stateChanged;
   engine::Signal<const Conveyor&, State> _stateAdvancedChanged;
 };
 
-// The barn of the level being played, with all its lines. It changes the saved record in place and follows the game's
-// events as long as it lives.
-class Conveyors final : public engine::Living {
+// The barn of the level being played, with all its lines. It changes the saved record in place.
+class Conveyors final {
  public:
   Conveyors(std::shared_ptr<ConveyorsState> state, IFarm& farm, const FarmInfoProvider& farmInfoProvider);
 
@@ -82,8 +73,8 @@ class Conveyors final : public engine::Living {
   bool IsInstantConveyorActive() const;
   const std::vector<std::unique_ptr<Conveyor>>& ConveyorLines() const { return _conveyorLines; }
   SoftCurrency GetCurBaseStorageSize() const;
-  const Verdalis::FarmInfoProvider& FarmInfoProvider() const { return _farmInfoProvider; }
 
+  void Refresh();  // after something that its numbers are made of has changed
   void Tick(float delta);
   SoftCurrency Advance(std::vector<BoostedTimeDelta> times);  // sold while the game was away
 
@@ -98,11 +89,8 @@ class Conveyors final : public engine::Living {
   void Sell(const SoftCurrency& box);
 
  private:
-  void RefreshInfo();
-  void RefreshLoadingInfo();
   SoftCurrency SellWholeRounds(std::vector<BoostedTimeDelta>& times);
   bool AdvanceTick(float delta);
-  void OnConveyorsUpgraded(const Events::ConveyorsUpgraded& event);
 
   const std::shared_ptr<ConveyorsState> _state;
   IFarm& _farm;
@@ -110,7 +98,6 @@ class Conveyors final : public engine::Living {
   SoftCurrency _reserved, _boxSize;
   LoadingRate _loadingRate;
   float _movingTime = 0;
-  int _overrideBoostersMult = 0;  // of the time that is being made up for; 0: the boosters' own
   std::vector<std::unique_ptr<Conveyor>> _conveyorLines;
 };
 

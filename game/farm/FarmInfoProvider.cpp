@@ -38,6 +38,9 @@ std::vector<Boost> TiersBetween(const std::vector<Boost>& tiers, int fromLevel, 
   return between;
 }
 
+// A damaged save may hold any number.
+int Possible(int savedLevel, int lowest, int maxLevel) { return std::clamp(savedLevel, lowest, maxLevel); }
+
 // Of the truck or the conveyors. Where MAX can buy nothing it shows the price of one level.
 template <class Boost>
 UpgradePriceInfo MachineUpgradePrice(const BaseFarmMachineInfo<Boost>& machine, int level, UpgradeSwitchState state,
@@ -253,17 +256,19 @@ std::vector<BaseBoostInfo> FarmInfoProvider::GetTiers(const Machine& machine) co
 }
 
 int FarmInfoProvider::GetCurFieldUpgradeLevel(int fieldIndex, bool withBonus) const {
-  int level = _gameplayController.GetFieldUpgradeLevel(_levelId, fieldIndex);
-  if (withBonus) level += GetFieldFakeUpgradeLevel(fieldIndex);
-  return std::min(level, GetMaxFieldUpgradeLevel(fieldIndex) - 1);
+  const int max = GetMaxFieldUpgradeLevel(fieldIndex);
+  const int level = Possible(_gameplayController.GetFieldUpgradeLevel(_levelId, fieldIndex), -1, max);
+  return std::min(level + (withBonus ? GetFieldFakeUpgradeLevel(fieldIndex) : 0), max - 1);
 }
 
 int FarmInfoProvider::GetCurTruckUpgradeLevel(bool withBonus) const {
-  return _gameplayController.GetTruckUpgradeLevel(_levelId) + (withBonus ? GetTruckFakeUpgradeLevel() : 0);
+  return Possible(_gameplayController.GetTruckUpgradeLevel(_levelId), 0, GetMaxTruckUpgradeLevel()) +
+         (withBonus ? GetTruckFakeUpgradeLevel() : 0);
 }
 
 int FarmInfoProvider::GetCurConveyorsUpgradeLevel(bool withBonus) const {
-  return _gameplayController.GetConveyorsUpgradeLevel(_levelId) + (withBonus ? GetConveyorsFakeUpgradeLevel() : 0);
+  return Possible(_gameplayController.GetConveyorsUpgradeLevel(_levelId), 0, GetMaxConveyorUpgradeLevel()) +
+         (withBonus ? GetConveyorsFakeUpgradeLevel() : 0);
 }
 
 int FarmInfoProvider::GetFieldFakeUpgradeLevel(int fieldIndex) const {

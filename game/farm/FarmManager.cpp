@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "framework/events/EventManager.h"
 #include "framework/scenes/EngineContext.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/BoostersManager.h"
 #include "game/farm/Conveyors.h"
 #include "game/farm/FarmNeighbours.h"
@@ -92,12 +93,29 @@ void FarmManager::AddField(int fieldIndex) {
       std::make_unique<Field>(fieldIndex, _gameplayController.GetFieldState(_levelId, fieldIndex), _farmInfoProvider));
 }
 
+template <class... Event>
+void FarmManager::RefreshMachinesAfter() {
+  (VQ::Hear<Event>(this, &FarmManager::RefreshMachines), ...);
+}
+
 void FarmManager::BringToLife() {
   for (int field = 0; field < _farmInfoProvider.GetOpenFieldsNum(); ++field) AddField(field);
   _conveyors =
       std::make_unique<Verdalis::Conveyors>(_gameplayController.GetConveyorsState(_levelId), *this, _farmInfoProvider);
   _truck = std::make_unique<Verdalis::Truck>(_gameplayController.GetTruckState(_levelId), _farmInfoProvider, *this,
                                              *_conveyors);
+
+  // All that their numbers are made of.
+  using namespace Events;
+  RefreshMachinesAfter<FieldOpened, FieldUpgraded, TruckUpgraded, ConveyorsUpgraded, TruckAutomated, ConveyorsAutomated,
+                       RobotPlacedOnField, RobotRemovedFromField, RobotPlacedOnArea, RobotRemovedFromArea,
+                       RobotUpgraded, BoosterActivated, BarnBoosterActivated>();
+}
+
+void FarmManager::RefreshMachines() {
+  for (const auto& field : _fields) field->Refresh();
+  _conveyors->Refresh();
+  _truck->Refresh();
 }
 
 void FarmManager::Update() {

@@ -103,6 +103,9 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   std::vector<Machine> OpenFields() const;
   void AddField(int fieldIndex);
   void BringToLife();
+  void RefreshMachines();
+  template <class... Event>
+  void RefreshMachinesAfter();
   void CatchUp(bool isStart);
   void ReportReturn(bool isStart);
   void GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart);

@@ -1,26 +1,21 @@
 #include "game/farm/Field.h"
 
 #include "framework/events/EventManager.h"
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
 
 namespace Verdalis {
 
 Field::Field(int fieldIndex, std::shared_ptr<FieldState> state, const FarmInfoProvider& farmInfoProvider)
     : FieldIndex(fieldIndex), _state(std::move(state)), _farmInfoProvider(farmInfoProvider) {
-  using VQ::EventManager;
-  RefreshInfo();
-  PlaceWorker();
-  EventManager::Subscribe<Events::RobotPlacedOnArea>(this, {this, &Field::OnRobotPlacedOnArea});
-  EventManager::Subscribe<Events::RobotRemovedFromArea>(this, {this, &Field::RefreshInfo});
-  EventManager::Subscribe<Events::FieldUpgraded>(this, {this, &Field::OnFieldUpgraded});
-  EventManager::Subscribe<Events::RobotPlacedOnField>(this,
-                                                      {this, &Field::OnWorkerChanged<Events::RobotPlacedOnField>});
-  EventManager::Subscribe<Events::RobotRemovedFromField>(
-      this, {this, &Field::OnWorkerChanged<Events::RobotRemovedFromField>});
-  EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &Field::RefreshInfo});
-  EventManager::Subscribe<Events::BarnBoosterActivated>(this, {this, &Field::RefreshProductivity});
-  EventManager::Subscribe<Events::BoosterActivated>(this, {this, &Field::RefreshInfo});
-  EventManager::Subscribe<Events::BoosterDeactivated>(this, {this, &Field::RefreshInfo});
+  Refresh();
+}
+
+void Field::Refresh() {
+  _productivity = _farmInfoProvider.GetCurFieldProductivityAtLevel(FieldIndex, false);
+  _moneySpawnTime = _farmInfoProvider.GetCurFieldTime(FieldIndex).Sec();
+  if (_placedWorker != ActiveWorkerName()) PlaceWorker();
+  if (_worker) _worker->Refresh(_farmInfoProvider.GetCurFieldTotalSpeedMult(FieldIndex));
 }
 
 bool Field::TryStart() {
@@ -33,8 +28,6 @@ bool Field::TryStart() {
 bool Field::Tick(float delta) { return _worker && _worker->Tick(delta); }
 
 void Field::Advance(const std::vector<BoostedTimeDelta>& times) {
-  // The absence was cut up for the boosters as they are now, so the yield has to be theirs as well.
-  RefreshProductivity();
   for (const BoostedTimeDelta& each : times)
     if (_worker) _worker->Advance(each.Time.Sec());
 }
@@ -55,45 +48,15 @@ void Field::SetStorage(const SoftCurrency& storage) {
   _state->Storage = storage;
 }
 
+// Whoever comes goes on with the cycle.
 void Field::PlaceWorker() {
-  if (IsAutomated())
+  _placedWorker = ActiveWorkerName();
+  if (_placedWorker.IsRobot())
     _worker = std::make_unique<RobotWorker>(*this, _state->WorkerState);
-  else if (ActiveWorkerName().IsFarmer())
+  else if (_placedWorker.IsFarmer())
     _worker = std::make_unique<FarmerWorker>(*this, _state->WorkerState);
   else
     _worker = nullptr;
-  RefreshInfo();
-}
-
-void Field::RefreshProductivity() {
-  _productivity = _farmInfoProvider.GetCurFieldProductivityAtLevel(FieldIndex, false);
-}
-
-void Field::RefreshInfo() {
-  RefreshProductivity();
-  _moneySpawnTime = _farmInfoProvider.GetCurFieldTime(FieldIndex).Sec();
-  if (_worker) _worker->RefreshInfo(_farmInfoProvider.GetCurFieldTotalSpeedMult(FieldIndex));
-}
-
-bool Field::IsHere(const LevelId& levelId, int fieldIndex) const {
-  return fieldIndex == FieldIndex && levelId == _farmInfoProvider.LevelId();
-}
-
-void Field::OnFieldUpgraded(const Events::FieldUpgraded& event) {
-  if (IsHere(event.LevelId, event.FieldIndex)) RefreshInfo();
-}
-
-void Field::OnRobotPlacedOnArea(const Events::RobotPlacedOnArea& event) {
-  if (event.LevelId == _farmInfoProvider.LevelId()) RefreshInfo();
-}
-
-// Robots change their neighbours' fields too.
-template <class Event>
-void Field::OnWorkerChanged(const Event& event) {
-  if (IsHere(event.LevelId, event.FieldIndex))
-    PlaceWorker();  // who goes on with the cycle
-  else if (event.LevelId == _farmInfoProvider.LevelId())
-    RefreshInfo();
 }
 
 }  // namespace Verdalis

@@ -1,8 +1,6 @@
 #pragma once
 
 #include "framework/events/EventBus.h"
-#include "game/events/FarmEvents.h"
-#include "game/events/RobotEvents.h"
 #include "game/farm/Workers.h"
 #include "game/records/TimeRecords.h"
 
@@ -10,9 +8,8 @@ namespace Verdalis {
 
 class FarmInfoProvider;
 
-// An open field of the level being played, with whoever works on it. It changes the saved record in place and follows
-// the game's events as long as it lives.
-class Field final : public engine::Living {
+// An open field of the level being played, with whoever works on it. It changes the saved record in place.
+class Field final {
  public:
   struct StorageChange {
     SoftCurrency Old, New;
@@ -36,6 +33,7 @@ class Field final : public engine::Living {
   bool RobotBonusAvailable() const { return IsAutomated() && _state->BonusAvailable; }
   void SetBonusApplied() { _state->BonusAvailable = false; }
 
+  void Refresh();                                            // after something that its numbers are made of has changed
   bool TryStart();                                           // false while somebody is working
   bool Tick(float delta);                                    // whether a cycle has ended
   void Advance(const std::vector<BoostedTimeDelta>& times);  // what has grown while the game was away
@@ -44,21 +42,14 @@ class Field final : public engine::Living {
 
  private:
   void PlaceWorker();
-  void RefreshProductivity();
-  void RefreshInfo();
   void SetStorage(const SoftCurrency& storage);
-  bool IsHere(const LevelId& levelId, int fieldIndex) const;
-
-  void OnFieldUpgraded(const Events::FieldUpgraded& event);
-  void OnRobotPlacedOnArea(const Events::RobotPlacedOnArea& event);
-  template <class Event>
-  void OnWorkerChanged(const Event& event);
 
   const std::shared_ptr<FieldState> _state;
   const FarmInfoProvider& _farmInfoProvider;
   SoftCurrency _productivity;
   float _moneySpawnTime = 0;
   std::unique_ptr<BaseWorker> _worker;
+  WorkerName _placedWorker;  // whom it was made for
 };
 
 }  // namespace Verdalis

@@ -5,16 +5,18 @@
 
 namespace Verdalis {
 
+BaseWorker::BaseWorker(Field& owner, WorkerState& state)
+    : WorkTimer(owner.MoneySpawnTime()), _owner(owner), _state(state) {
+  WorkTimer.Reset(state.Progress * owner.MoneySpawnTime(), owner.MoneySpawnTime());
+}
+
+void BaseWorker::Refresh(float) { WorkTimer.Stretch(Owner().MoneySpawnTime()); }
+
 // The progress is kept before the crop is told of: whoever hears of it may save the game, and a cycle that has been
 // paid must not be nearly done once more when the game goes on from there.
 void BaseWorker::Harvest(int64_t cycles) {
   _state.Progress = NormalizedProgress();
   if (cycles > 0) _owner.AddToStorage(_owner.Productivity() * cycles);
-}
-
-FarmerWorker::FarmerWorker(Field& owner, WorkerState& state) : BaseWorker(owner, state) {
-  float cycle = owner.MoneySpawnTime();
-  WorkTimer.Reset(IsWorking() ? state.Progress * cycle : 0, cycle);
 }
 
 void FarmerWorker::Start() {
@@ -32,10 +34,8 @@ bool FarmerWorker::Tick(float delta) {
   return hasEnded;
 }
 
-RobotWorker::RobotWorker(Field& owner, WorkerState& state)
-    : BaseWorker(owner, state), _baseMoneySpawnTime(owner.MoneySpawnTime()) {
+RobotWorker::RobotWorker(Field& owner, WorkerState& state) : BaseWorker(owner, state) {
   state.CurState = WorkerState::State::Working;
-  WorkTimer.Reset(_baseMoneySpawnTime * state.Progress, _baseMoneySpawnTime);
 }
 
 bool RobotWorker::Tick(float delta) {
@@ -50,8 +50,9 @@ void RobotWorker::Advance(float seconds) {
   Harvest(cycles.Count);
 }
 
-void RobotWorker::RefreshInfo(float fieldSpeedMultiplier) {
-  _speedBoost = fieldSpeedMultiplier * (_baseMoneySpawnTime / Owner().MoneySpawnTime());
+void RobotWorker::Refresh(float fieldSpeedMultiplier) {
+  BaseWorker::Refresh(fieldSpeedMultiplier);
+  _speedBoost = fieldSpeedMultiplier;
 }
 
 }  // namespace Verdalis

@@ -1,7 +1,7 @@
 // Who works on a field.
 #pragma once
 
-#include "framework/core/CustomTimer.h"
+#include "game/farm/StepTimer.h"
 #include "game/records/GameplayRecords.h"
 
 namespace Verdalis {
@@ -10,24 +10,24 @@ class Field;
 
 class BaseWorker {
  public:
-  BaseWorker(Field& owner, WorkerState& state) : _owner(owner), _state(state) {}
+  BaseWorker(Field& owner, WorkerState& state);
   virtual ~BaseWorker() = default;
 
   WorkerState::State CurState() const { return _state.CurState; }
   bool IsWorking() const { return CurState() == WorkerState::State::Working; }
-  float NormalizedProgress() const { return IsWorking() ? WorkTimer.Timer() / WorkTimer.Interval() : 0; }
+  float NormalizedProgress() const { return IsWorking() ? WorkTimer.Progress() : 0; }
 
   virtual void Start() {}
-  virtual bool Tick(float delta) = 0;                          // whether a cycle has ended
-  virtual void Advance(float seconds) { Tick(seconds); }       // all cycles of a longer time
-  virtual void RefreshInfo(float /*fieldSpeedMultiplier*/) {}  // after the field has changed
+  virtual bool Tick(float delta) = 0;                     // whether a cycle has ended
+  virtual void Advance(float seconds) { Tick(seconds); }  // all cycles of a longer time
+  virtual void Refresh(float fieldSpeedMultiplier);       // after the field has changed
 
  protected:
   Field& Owner() const { return _owner; }
   WorkerState& State() const { return _state; }
   void Harvest(int64_t cycles);  // at every step, also when none has ended
 
-  VQ::CustomTimer WorkTimer{std::numeric_limits<float>::max()};
+  StepTimer WorkTimer;  // of the current cycle
 
  private:
   Field& _owner;
@@ -37,7 +37,7 @@ class BaseWorker {
 // Works one cycle each time he is started.
 class FarmerWorker final : public BaseWorker {
  public:
-  FarmerWorker(Field& owner, WorkerState& state);
+  using BaseWorker::BaseWorker;
   void Start() override;
   bool Tick(float delta) override;
 };
@@ -49,10 +49,9 @@ class RobotWorker final : public BaseWorker {
   float SpeedBoost() const { return _speedBoost; }
   bool Tick(float delta) override;
   void Advance(float seconds) override;
-  void RefreshInfo(float fieldSpeedMultiplier) override;
+  void Refresh(float fieldSpeedMultiplier) override;
 
  private:
-  const float _baseMoneySpawnTime;  // a cycle when it came; a cycle that got shorter is a faster robot
   float _speedBoost = 1;
 };
 

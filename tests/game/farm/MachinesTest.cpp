@@ -281,6 +281,29 @@ TEST_F(MachinesTest, AnUpgradeAddsALineAndTheOthersGoOn) {
   EXPECT_EQ(Conveyors().ConveyorLines()[2]->Loading(), 266);
 }
 
+// His levels carry the conveyors over the next tier, which has a line more.
+TEST_F(MachinesTest, ALineComesWithTheRobotWhoseLevelsBringIt) {
+  Open({"farmer"});
+  AddRobot("Bob", 1, {{"conveyor_upgrade_while_working_on_conveyor", 1, {RobotInstalledPlaceType::Conveyor}}});
+  Progress().TryUpgradeConveyorsToLevel(Level, 8);
+  Conveyors().AddToStorage(1'000'000);
+  const auto soldInAMinute = [&] {
+    Play(20);  // the boxes of before are gone by then
+    const SoftCurrency before = Money();
+    Play(60);
+    return static_cast<float>(Money() - before);
+  };
+  const float alone = soldInAMinute();
+  Scene->RobotsManager().TryAutomateConveyor("Bob");
+  EXPECT_EQ(Conveyors().ConveyorLines().size(), 3U);
+  const float helped = soldInAMinute();
+  EXPECT_GT(helped, 1.5F * alone);
+  Enter();
+  EXPECT_NEAR(soldInAMinute() / helped, 1, 0.05F);
+  Scene->RobotsManager().TryRemoveRobotFromConveyor();
+  EXPECT_NEAR(soldInAMinute() / alone, 1, 0.05F);
+}
+
 TEST_F(MachinesTest, InstantConveyorsSellAtOnce) {
   Open({"farmer"});
   Conveyors().AddToStorage(80);
@@ -302,6 +325,17 @@ TEST_F(MachinesTest, SmallStoragesAreLoadedToo) {
   Fields()[0]->AddToStorage(10);
   Play(200);
   EXPECT_EQ(Money(), 10);
+}
+
+TEST_F(MachinesTest, ADamagedSaveMayHoldAnyLevel) {
+  Open({"Bob"});
+  for (int level : {INT32_MIN, -2, -1, INT32_MAX}) {
+    if (level >= 0) Progress().GetFieldState(Level, 0)->UpgradeLevel = level;  // below it is closed
+    TruckRecord().UpgradeLevel = BarnRecord().UpgradeLevel = level;
+    const SoftCurrency before = Money();
+    Restart(3600);
+    EXPECT_GT(Money(), before) << level;
+  }
 }
 
 // --- Absence
