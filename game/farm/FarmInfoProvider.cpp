@@ -272,16 +272,16 @@ int FarmInfoProvider::GetCurConveyorsUpgradeLevel(bool withBonus) const {
 }
 
 int FarmInfoProvider::GetFieldFakeUpgradeLevel(int fieldIndex) const {
-  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::AllField) +
+  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(RobotInstalledPlaceType::Field) +
          RobotInfoProvider.GetFieldUpgradeBonusFromRobot(GetCurFieldRobotName(fieldIndex, true));
 }
 
 int FarmInfoProvider::GetTruckFakeUpgradeLevel() const {
-  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::Truck);
+  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(RobotInstalledPlaceType::Truck);
 }
 
 int FarmInfoProvider::GetConveyorsFakeUpgradeLevel() const {
-  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::Conveyor);
+  return RobotInfoProvider.GetTotalUpgradeBonusFromRobots(RobotInstalledPlaceType::Conveyor);
 }
 
 int FarmInfoProvider::GetMaxFieldUpgradeLevel(int fieldIndex) const {

@@ -238,10 +238,8 @@ void FarmManager::UpgradeForFree(const std::vector<Machine>& machines, int level
     TryUpgradeSoft(each, _farmInfoProvider.GetUpgradeLevel(each, withBonus) + levels, {});
 }
 
-void FarmManager::UpgradeForFree(ObjectTypeForUpgrade object, int levels) {
-  if (object == ObjectTypeForUpgrade::Truck) UpgradeForFree({{Place::Truck}}, levels, false);
-  if (object == ObjectTypeForUpgrade::Conveyor) UpgradeForFree({{Place::Conveyor}}, levels, false);
-  if (object == ObjectTypeForUpgrade::AllField) UpgradeForFree(OpenFields(), levels, false);
+void FarmManager::UpgradeForFree(Place machine, int levels) {
+  UpgradeForFree(machine == Place::Field ? OpenFields() : std::vector<Machine>{{machine}}, levels, false);
 }
 
 void FarmManager::ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex) {

@@ -72,7 +72,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   bool TryUpgradeConveyorSoft(int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
     return TryUpgradeSoft({RobotInstalledPlaceType::Conveyor}, nextUpgradeLevel, upgradePrice);
   }
-  void UpgradeForFree(ObjectTypeForUpgrade object, int levels) override;
+  void UpgradeForFree(RobotInstalledPlaceType machine, int levels) override;
   void ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex);
 
   // Costs nothing, but its turn must have come. All fields but the first open by themselves with the end of their last

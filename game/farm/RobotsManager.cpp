@@ -50,9 +50,9 @@ void RobotsManager::TryRemoveFromOldPlace(const WorkerName& worker) {
     case Place::Truck:
     case Place::Conveyor:
       RemoveRobotFromMachine(place);
-      VQ::EventManager::Fire(Events::RobotDropped{place == Place::Truck ? AreaType::Truck : AreaType::Conveyor});
+      VQ::EventManager::Fire(Events::RobotDropped{place});
       break;
-    case Place::Unknown: break;
+    default: break;
   }
   if (worker.IsRobot()) TrySetFarmerOnRemainigOpenedField();
 }

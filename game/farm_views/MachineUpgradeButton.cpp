@@ -32,14 +32,6 @@ void MachineUpgradeButton::OnSoftAdded() {
     VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
 }
 
-Machine MachineUpgradeButton::Upgraded() const {
-  switch (Machine) {
-    case AreaType::Truck: return {RobotInstalledPlaceType::Truck};
-    case AreaType::Conveyor: return {RobotInstalledPlaceType::Conveyor};
-    default: return {RobotInstalledPlaceType::Field, FieldIndex};
-  }
-}
-
 MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
   const FarmInfoProvider& info = Info();
   const Verdalis::Machine machine = Upgraded();

@@ -37,7 +37,7 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
     std::vector<int> Tiers;  // at which levels they begin
     bool IsMax() const { return Reached + 1 >= MaxLevel; }
   };
-  Verdalis::Machine Upgraded() const;
+  Verdalis::Machine Upgraded() const { return {Machine, FieldIndex}; }
   Offer GetOffer() const;
   void Buy();
   void OnSoftAdded();

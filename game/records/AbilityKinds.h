@@ -1,21 +1,18 @@
 #pragma once
 
-#include "engine/base/Enum.h"
+#include "game/values/Kinds.h"
 
 namespace Verdalis {
 
-ENUM(SpeedModificationPlace, Field, Truck, Conveyor)
-ENUM(StorageModificationPlace, Truck, Conveyor)
-ENUM(ObjectTypeForUpgrade, CurrentField, AllField, Truck, Conveyor)
-
-// A few members of an enumeration.
-template <class E>
-class SetOf {
+// Some of the farm's machines. `Field` stands for all fields.
+class MachineSet {
  public:
-  constexpr SetOf(std::initializer_list<E> members) {
-    for (E each : members) _bits |= 1U << static_cast<unsigned>(each);
+  constexpr MachineSet(std::initializer_list<RobotInstalledPlaceType> machines) {
+    for (RobotInstalledPlaceType each : machines) _bits |= 1U << static_cast<unsigned>(each);
   }
-  constexpr bool Has(E member) const { return (_bits >> static_cast<unsigned>(member) & 1U) != 0; }
+  constexpr bool Has(RobotInstalledPlaceType machine) const {
+    return (_bits >> static_cast<unsigned>(machine) & 1U) != 0;
+  }
 
  private:
   unsigned _bits = 0;
@@ -32,6 +29,7 @@ inline constexpr std::string_view IncomeBoostOnFirstOpenedField = "income_boost_
 inline constexpr std::string_view IncomeBoostOnLastOpenedField = "income_boost_on_last_opened_field";
 inline constexpr std::string_view IncomeBoostOnNeighboursFields = "income_boost_on_neighbours_fields";
 inline constexpr std::string_view SpeedBoostOnNeighboursFields = "speed_boost_on_neighbours_fields";
+inline constexpr std::string_view FieldUpgradeWhileWorkingOnField = "field_upgrade_while_working_on_field";
 inline constexpr std::string_view NeighboursFieldsUpgradeWhileWorkingOnPlace =
     "neighbours_fields_upgrade_while_working_on_place";
 }  // namespace AbilityNames
@@ -50,9 +48,7 @@ enum class AbilityEffect {
 struct AbilityKind {
   std::string_view Name;  // in configurations, saves and texts
   AbilityEffect Effect = AbilityEffect::Factor;
-  SetOf<SpeedModificationPlace> Speeds = {};
-  SetOf<StorageModificationPlace> Storages = {};
-  SetOf<ObjectTypeForUpgrade> Upgrades = {};
+  MachineSet Machines = {};  // whose speed, storage or levels
 
   static const AbilityKind* Find(std::string_view name);  // null for one that the game doesn't have
 };

@@ -23,13 +23,13 @@ class ISpeedModifier {
  public:
   virtual ~ISpeedModifier() = default;
   virtual float SpeedMultiplier() const = 0;
-  virtual bool CanBeAppliedForPlace(SpeedModificationPlace place) const = 0;
+  virtual bool CanBeAppliedForPlace(RobotInstalledPlaceType machine) const = 0;
 };
 class IStorageModifier {
  public:
   virtual ~IStorageModifier() = default;
   virtual float StorageMultiplier() const = 0;
-  virtual bool CanBeAppliedForPlace(StorageModificationPlace place) const = 0;
+  virtual bool CanBeAppliedForPlace(RobotInstalledPlaceType machine) const = 0;
 };
 class IFieldIncomeModifier {
  public:
@@ -57,9 +57,9 @@ class IInstantAbility {
 class IFreeUpgrades {
  public:
   virtual ~IFreeUpgrades() = default;
-  // So many levels more than have been bought, for nothing. `AllField` means each open field; `CurrentField` never
-  // comes. What would go beyond the maximum is lost.
-  virtual void UpgradeForFree(ObjectTypeForUpgrade object, int levels) = 0;
+  // So many levels more than have been bought, for nothing. `Field` means each open field. What would go beyond the
+  // maximum is lost.
+  virtual void UpgradeForFree(RobotInstalledPlaceType machine, int levels) = 0;
 };
 
 template <class T>
@@ -82,24 +82,24 @@ class FactorAbility : public BaseAbility<FloatOneParameterState> {
 
 class SpeedBonusAbility : public FactorAbility, public ISpeedModifier {
  public:
-  SpeedBonusAbility(std::shared_ptr<FloatOneParameterState> state, SetOf<SpeedModificationPlace> places)
-      : FactorAbility(std::move(state)), _places(places) {}
+  SpeedBonusAbility(std::shared_ptr<FloatOneParameterState> state, MachineSet machines)
+      : FactorAbility(std::move(state)), _machines(machines) {}
   float SpeedMultiplier() const override { return Factor(); }
-  bool CanBeAppliedForPlace(SpeedModificationPlace place) const override { return _places.Has(place); }
+  bool CanBeAppliedForPlace(RobotInstalledPlaceType machine) const override { return _machines.Has(machine); }
 
  private:
-  const SetOf<SpeedModificationPlace> _places;
+  const MachineSet _machines;
 };
 
 class StorageBonusAbility final : public FactorAbility, public IStorageModifier {
  public:
-  StorageBonusAbility(std::shared_ptr<FloatOneParameterState> state, SetOf<StorageModificationPlace> places)
-      : FactorAbility(std::move(state)), _places(places) {}
+  StorageBonusAbility(std::shared_ptr<FloatOneParameterState> state, MachineSet machines)
+      : FactorAbility(std::move(state)), _machines(machines) {}
   float StorageMultiplier() const override { return Factor(); }
-  bool CanBeAppliedForPlace(StorageModificationPlace place) const override { return _places.Has(place); }
+  bool CanBeAppliedForPlace(RobotInstalledPlaceType machine) const override { return _machines.Has(machine); }
 
  private:
-  const SetOf<StorageModificationPlace> _places;
+  const MachineSet _machines;
 };
 
 class IncomeBonusAbility final : public FactorAbility, public IFieldIncomeModifier {
@@ -114,33 +114,32 @@ class SpeedAndIncomeBoostAbility final : public SpeedBonusAbility, public IField
   float IncomeMultiplier() const override { return Factor(); }
 };
 
-// Levels that objects have more as long as the robot works. They are not bought and not saved.
+// Levels that machines have more as long as the robot works. They are not bought and not saved.
 class ObjectUpgradeWhileWorkingOnPlace final : public BaseAbility<IntOneParameterState> {
  public:
-  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state, SetOf<ObjectTypeForUpgrade> objects)
-      : BaseAbility(std::move(state)), _objects(objects) {}
+  ObjectUpgradeWhileWorkingOnPlace(std::shared_ptr<IntOneParameterState> state, MachineSet machines)
+      : BaseAbility(std::move(state)), _machines(machines) {}
   int LevelBonus() const { return State->Parameter; }
-  bool Raises(ObjectTypeForUpgrade object) const { return _objects.Has(object); }
+  bool Raises(RobotInstalledPlaceType machine) const { return _machines.Has(machine); }
 
  private:
-  const SetOf<ObjectTypeForUpgrade> _objects;
+  const MachineSet _machines;
 };
 
 // Upgrades of the farm from time to time, as long as the robot works.
 class TimedUpgradeAbility final : public BaseAbility<TimedUpgradeState>, public ITimedAbility {
  public:
   // Without a farm it upgrades nothing.
-  TimedUpgradeAbility(std::shared_ptr<TimedUpgradeState> state, SetOf<ObjectTypeForUpgrade> objects,
-                      IFreeUpgrades* farm);
+  TimedUpgradeAbility(std::shared_ptr<TimedUpgradeState> state, MachineSet machines, IFreeUpgrades* farm);
 
   void SetRobotInstalledPlace(const RobotInstalledPlace& place) override { State->Place = place; }
   void Tick(float deltaTime) override;
   void Warp(float passedTime) override;
 
  private:
-  void UpgradeObject(double levels);
+  void Upgrade(double levels);
 
-  const SetOf<ObjectTypeForUpgrade> _objects;
+  const MachineSet _machines;
   IFreeUpgrades* const _farm;
   VQ::CustomTimer _timer;
 };

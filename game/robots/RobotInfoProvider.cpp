@@ -39,14 +39,13 @@ float FactorOf(const RobotPtr& robot, std::string_view abilityName) {
   return ability ? ability->Factor() : 1;
 }
 
-int NeighbourLevelsOf(const RobotPtr& robot) {
-  if (!robot) return 0;
-  auto* ability = dynamic_cast<const ObjectUpgradeWhileWorkingOnPlace*>(
-      robot->GetAbility(AbilityNames::NeighboursFieldsUpgradeWhileWorkingOnPlace));
+int LevelsOf(const RobotPtr& robot, std::string_view abilityName) {
+  auto* ability =
+      robot ? dynamic_cast<const ObjectUpgradeWhileWorkingOnPlace*>(robot->GetAbility(abilityName)) : nullptr;
   return ability ? ability->LevelBonus() : 0;
 }
 
-float CalcSpeedMultiplier(const ISpeedModifier& modifier, SpeedModificationPlace place) {
+float CalcSpeedMultiplier(const ISpeedModifier& modifier, RobotInstalledPlaceType place) {
   return modifier.CanBeAppliedForPlace(place) ? modifier.SpeedMultiplier() : 1;
 }
 
@@ -187,7 +186,7 @@ float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName, i
 
   float own = 1;
   for (const ISpeedModifier* boost : robot->FindAllAbilities<ISpeedModifier>())
-    own *= CalcSpeedMultiplier(*boost, SpeedModificationPlace::Field);
+    own *= CalcSpeedMultiplier(*boost, RobotInstalledPlaceType::Field);
   // One neighbour after the other: multiplied first with each other they would be rounded differently.
   return GetRobotBaseSpeed(robotName) * _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) * own *
          FactorOf(GetRobotOnPreviousField(robotName), AbilityNames::SpeedBoostOnNeighboursFields) *
@@ -199,13 +198,13 @@ float RobotInfoProvider::GetFromNeighbours(const std::string& robotName, std::st
          FactorOf(GetRobotOnNextField(robotName), abilityName);
 }
 
-float RobotInfoProvider::GetSpeedMultiplier(SpeedModificationPlace place) const {
+float RobotInfoProvider::GetSpeedMultiplier(RobotInstalledPlaceType place) const {
   float speed = 1;
   ForEachActive<ISpeedModifier>([&](const ISpeedModifier& boost) { speed *= CalcSpeedMultiplier(boost, place); });
   return speed;
 }
 
-float RobotInfoProvider::GetStorageBonus(StorageModificationPlace place) const {
+float RobotInfoProvider::GetStorageBonus(RobotInstalledPlaceType place) const {
   float bonus = 0;
   ForEachActive<IStorageModifier>([&](const IStorageModifier& boost) {
     if (boost.CanBeAppliedForPlace(place)) bonus += std::max(boost.StorageMultiplier() - 1, 0.0F);
@@ -239,22 +238,21 @@ float RobotInfoProvider::GetFieldPriceMultiplierFromRobot(int fieldIndex) const 
 
 // Levels beside the bought ones
 
-int RobotInfoProvider::GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade objectType) const {
+int RobotInfoProvider::GetTotalUpgradeBonusFromRobots(RobotInstalledPlaceType machine) const {
   int levels = 0;
   ForEachActive<ObjectUpgradeWhileWorkingOnPlace>([&](const ObjectUpgradeWhileWorkingOnPlace& ability) {
-    if (ability.Raises(objectType)) levels += ability.LevelBonus();
+    if (ability.Raises(machine)) levels += ability.LevelBonus();
   });
   return levels;
 }
 
 int RobotInfoProvider::GetFieldUpgradeBonusFromRobot(const std::string& robotName) const {
+  using namespace AbilityNames;
   RobotPtr robot = _robotsCache.GetRobot(robotName);
   if (!robot) return 0;
-  int levels =
-      NeighbourLevelsOf(GetRobotOnPreviousField(robotName)) + NeighbourLevelsOf(GetRobotOnNextField(robotName));
-  for (const auto* ability : robot->FindAllAbilities<ObjectUpgradeWhileWorkingOnPlace>())
-    if (ability->Raises(ObjectTypeForUpgrade::CurrentField)) levels += ability->LevelBonus();
-  return levels;
+  return LevelsOf(robot, FieldUpgradeWhileWorkingOnField) +
+         LevelsOf(GetRobotOnPreviousField(robotName), NeighboursFieldsUpgradeWhileWorkingOnPlace) +
+         LevelsOf(GetRobotOnNextField(robotName), NeighboursFieldsUpgradeWhileWorkingOnPlace);
 }
 
 // Meta currency for a dismantled robot

@@ -75,20 +75,20 @@ class RobotInfoProvider final : public engine::Living {
   float GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const;
   float GetRobotSpeedMultiplier(const std::string& robotName) const;
   float GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const;
-  float GetTruckSpeedRobotMultiplier() const { return GetSpeedMultiplier(SpeedModificationPlace::Truck); }
-  float GetConveyorSpeedRobotMultiplier() const { return GetSpeedMultiplier(SpeedModificationPlace::Conveyor); }
+  float GetTruckSpeedRobotMultiplier() const { return GetSpeedMultiplier(RobotInstalledPlaceType::Truck); }
+  float GetConveyorSpeedRobotMultiplier() const { return GetSpeedMultiplier(RobotInstalledPlaceType::Conveyor); }
   float GetTruckUpgradePriceMultiplier() const;
   float GetConveyorUpgradePriceMultiplier() const;
   float GetFieldPriceMultiplierFromRobot(int fieldIndex) const;
-  float GetTotalTruckStorageBonusFromRobots() const { return GetStorageBonus(StorageModificationPlace::Truck); }
-  float GetTotalConveyorStorageBonusFromRobots() const { return GetStorageBonus(StorageModificationPlace::Conveyor); }
+  float GetTotalTruckStorageBonusFromRobots() const { return GetStorageBonus(RobotInstalledPlaceType::Truck); }
+  float GetTotalConveyorStorageBonusFromRobots() const { return GetStorageBonus(RobotInstalledPlaceType::Conveyor); }
   float GetGlobalRobotsIncomeAddon() const { return 1; }
 
   // Levels beside the bought ones
 
-  int GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade objectType) const;
-  int GetUpgradeLevelBonusFromRobots(ObjectTypeForUpgrade objectType) const {
-    return GetTotalUpgradeBonusFromRobots(objectType);
+  int GetTotalUpgradeBonusFromRobots(RobotInstalledPlaceType machine) const;  // `Field`: for all fields
+  int GetUpgradeLevelBonusFromRobots(RobotInstalledPlaceType machine) const {
+    return GetTotalUpgradeBonusFromRobots(machine);
   }
   int GetFieldUpgradeBonusFromRobot(const std::string& robotName) const;  // for the field that it works on
 
@@ -106,8 +106,8 @@ class RobotInfoProvider final : public engine::Living {
   LevelState Level() const;
   std::shared_ptr<const Robot> GetNeighbour(const std::string& robotName, int distance) const;
   float GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const;
-  float GetSpeedMultiplier(SpeedModificationPlace place) const;
-  float GetStorageBonus(StorageModificationPlace place) const;
+  float GetSpeedMultiplier(RobotInstalledPlaceType machine) const;
+  float GetStorageBonus(RobotInstalledPlaceType machine) const;
   float GetPriceMultiplier(std::string_view abilityName) const;
 
   GameplayController& _gameplayController;

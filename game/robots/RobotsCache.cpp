@@ -47,11 +47,11 @@ std::unique_ptr<IAbility> RobotFactory::CreateAbility(const std::shared_ptr<Base
   switch (kind->Effect) {
     case AbilityEffect::Factor: return Make<FactorAbility>(abilityState);
     case AbilityEffect::Income: return Make<IncomeBonusAbility>(abilityState);
-    case AbilityEffect::Speed: return Make<SpeedBonusAbility>(abilityState, kind->Speeds);
-    case AbilityEffect::SpeedAndIncome: return Make<SpeedAndIncomeBoostAbility>(abilityState, kind->Speeds);
-    case AbilityEffect::Storage: return Make<StorageBonusAbility>(abilityState, kind->Storages);
-    case AbilityEffect::Levels: return Make<ObjectUpgradeWhileWorkingOnPlace>(abilityState, kind->Upgrades);
-    case AbilityEffect::TimedLevels: return Make<TimedUpgradeAbility>(abilityState, kind->Upgrades, _farm);
+    case AbilityEffect::Speed: return Make<SpeedBonusAbility>(abilityState, kind->Machines);
+    case AbilityEffect::SpeedAndIncome: return Make<SpeedAndIncomeBoostAbility>(abilityState, kind->Machines);
+    case AbilityEffect::Storage: return Make<StorageBonusAbility>(abilityState, kind->Machines);
+    case AbilityEffect::Levels: return Make<ObjectUpgradeWhileWorkingOnPlace>(abilityState, kind->Machines);
+    case AbilityEffect::TimedLevels: return Make<TimedUpgradeAbility>(abilityState, kind->Machines, _farm);
   }
   return nullptr;
 }

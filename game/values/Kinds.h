@@ -8,9 +8,9 @@ namespace Verdalis {
 ENUM(CurrencyType, Unknown = -1, Soft, Hard, Meta)
 ENUM(BoosterType, Unknown = -1, Income, Delivery, Price, LevelSkip, TimeSkip, QuestSkip, InstantConveyor, InstantTruck)
 
-// Where a dragged robot is dropped, and where one works.
-ENUM(AreaType, Unknown, Field, Paddock, FarmerRestPlace, Conveyor, Truck)
-ENUM(RobotInstalledPlaceType, Unknown, Truck, Conveyor, Field)
+// The machines of the farm, told by the place that a robot has there, and where else one can be dropped.
+ENUM(RobotInstalledPlaceType, Unknown, Truck, Conveyor, Field, Paddock, FarmerRestPlace)
+using AreaType = RobotInstalledPlaceType;
 
 ENUM(WindowState, Hidden, Appear, Shown, Disappear, Suspended)
 ENUM(CloseType, Close, Download)  // of the window that ends a linked quest

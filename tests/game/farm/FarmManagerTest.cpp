@@ -127,7 +127,7 @@ TEST_F(FarmManagerTest, LevelsCanBeFree) {
   EXPECT_THAT(levels(), ElementsAre(1, 3, 4, 5));
   Scene->ApplyBonus({None, 4}, -1);
   EXPECT_EQ(TakeErrors().back(), "Unsupported instant bonus type None");
-  Scene->UpgradeForFree(ObjectTypeForUpgrade::AllField, 5);
+  Scene->UpgradeForFree(RobotInstalledPlaceType::Field, 5);
   EXPECT_THAT(levels(), ElementsAre(6, 8, 4, 5));
 }
 

@@ -9,8 +9,8 @@ using testing::IsEmpty;
 
 struct AbilitiesTest : FarmTest, IFreeUpgrades {
   std::vector<std::string> Upgrades;
-  void UpgradeForFree(ObjectTypeForUpgrade object, int levels) override {
-    Upgrades.push_back(engine::Format("{0} {1}", object, levels));
+  void UpgradeForFree(RobotInstalledPlaceType machine, int levels) override {
+    Upgrades.push_back(engine::Format("{0} {1}", machine, levels));
   }
   std::vector<std::string> TakeUpgrades() { return std::exchange(Upgrades, {}); }
 
@@ -38,24 +38,24 @@ TEST_F(AbilitiesTest, EachAbilityOfTheGameWorks) {
                                                       {"timed_upgrade_conveyor_ability", "timed"},
                                                       {NeighboursFieldsUpgradeWhileWorkingOnPlace, "levels:"},
                                                       {"truck_upgrade_while_working_on_truck", "levels:Truck"},
-                                                      {"field_upgrade_while_working_on_field", "levels:CurrentField"},
-                                                      {"all_upgrade_while_working", "levels:AllFieldTruckConveyor"},
+                                                      {"field_upgrade_while_working_on_field", "levels:"},
+                                                      {"all_upgrade_while_working", "levels:TruckConveyorField"},
                                                       {FieldPriceDownAbility, ""}};
   for (const auto& [name, capabilities] : expected) {
     std::shared_ptr<Robot> robot = RobotWith(MakeAbility({name, 3}));
     std::string text;
-    auto addPlaces = [&]<class E>(E, auto has) {
-      for (const auto& member : engine::EnumOf<E>().Members)
-        if (has(static_cast<E>(member.Value))) text += member.Name;
+    auto addMachines = [&](auto has) {
+      for (const auto& member : engine::EnumOf<RobotInstalledPlaceType>().Members)
+        if (has(static_cast<RobotInstalledPlaceType>(member.Value))) text += member.Name;
     };
     if (auto* speed = robot->FindAbility<ISpeedModifier>()) {
       text += "speed:";
-      addPlaces(SpeedModificationPlace(), [&](auto place) { return speed->CanBeAppliedForPlace(place); });
+      addMachines([&](auto machine) { return speed->CanBeAppliedForPlace(machine); });
       EXPECT_EQ(speed->SpeedMultiplier(), 3);
     }
     if (auto* storage = robot->FindAbility<IStorageModifier>()) {
       text += "storage:";
-      addPlaces(StorageModificationPlace(), [&](auto place) { return storage->CanBeAppliedForPlace(place); });
+      addMachines([&](auto machine) { return storage->CanBeAppliedForPlace(machine); });
       EXPECT_EQ(storage->StorageMultiplier(), 3);
     }
     if (auto* income = robot->FindAbility<IFieldIncomeModifier>())
@@ -63,7 +63,7 @@ TEST_F(AbilitiesTest, EachAbilityOfTheGameWorks) {
     if (robot->FindAbility<ITimedAbility>()) text += "timed";
     if (auto* levels = robot->FindAbility<ObjectUpgradeWhileWorkingOnPlace>()) {
       text += "levels:";
-      addPlaces(ObjectTypeForUpgrade(), [&](auto object) { return levels->Raises(object); });
+      addMachines([&](auto machine) { return levels->Raises(machine); });
       EXPECT_EQ(levels->LevelBonus(), 3);
     }
     EXPECT_EQ(text, capabilities) << name;
@@ -92,7 +92,7 @@ TEST_F(AbilitiesTest, TimedUpgradesComeWhileTheRobotWorks) {
   ability->Tick(30);  // a full minute, and no more
   EXPECT_THAT(TakeUpgrades(), IsEmpty());
   ability->Tick(15);
-  EXPECT_THAT(TakeUpgrades(), ElementsAre("AllField 2", "Truck 2", "Conveyor 2"));
+  EXPECT_THAT(TakeUpgrades(), ElementsAre("Field 2", "Truck 2", "Conveyor 2"));
   EXPECT_EQ(state->NormalizedProgress, 0.25F);
   EXPECT_EQ(state->Place.FieldIndex, 2);
 }

@@ -95,8 +95,8 @@ TEST_F(RobotInfoProviderTest, TheFarmHasOnlyActiveAbilities) {
                               Robots.GetTotalConveyorStorageBonusFromRobots(),
                               Robots.GetTruckUpgradePriceMultiplier(),
                               Robots.GetConveyorUpgradePriceMultiplier(),
-                              static_cast<float>(Robots.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::AllField)),
-                              static_cast<float>(Robots.GetTotalUpgradeBonusFromRobots(ObjectTypeForUpgrade::Truck))};
+                              static_cast<float>(Robots.GetTotalUpgradeBonusFromRobots(Place::Field)),
+                              static_cast<float>(Robots.GetTotalUpgradeBonusFromRobots(Place::Truck))};
   };
   EXPECT_THAT(all(), ElementsAre(1, 1, 1, 1, 1, 1, 0, 0));
 
