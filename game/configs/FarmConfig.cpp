@@ -1,6 +1,7 @@
 #include "game/configs/FarmConfig.h"
 
 #include "game/records/RewardInfo.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
 
@@ -15,8 +16,7 @@ void FarmQuestInfo::Describe(engine::Fields& f) {
 }
 
 void FarmQuestInfo::OnAfterParsing() {
-  using enum Verdalis::QuestType;
-  if (QuestType == HireManager || QuestType == BuyField) Target = 1;
+  if (FarmQuestKind::Of(QuestType).HappensOnce) Target = 1;
 }
 
 void FarmLevelFieldInfo::Describe(engine::Fields& f) {
@@ -141,11 +141,8 @@ std::string FaultOf(const BaseFarmMachineInfo<Boost>& machine) {
 // A field opens when the quests before it have ended. Those that ask for something on a field which is still closed
 // then, or which the level doesn't have, would never end.
 bool CanBeCompleted(const std::vector<FarmQuestInfo>& quests, std::span<const FarmLevelFieldInfo> openFields) {
-  using enum QuestType;
   return std::ranges::all_of(quests, [&](const FarmQuestInfo& quest) {
-    bool isAboutField = quest.QuestType == UpgradeField || quest.QuestType == HireManager ||
-                        quest.QuestType == CollectSoftFromField || quest.QuestType == SetRobotOnFieldWithLevel;
-    return !quest.IsStatic || !isAboutField ||
+    return !quest.IsStatic || !FarmQuestKind::Of(quest.QuestType).NamesField ||
            std::ranges::count(openFields, quest.FieldType, &FarmLevelFieldInfo::Type) > 0;
   });
 }

@@ -7,6 +7,7 @@
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/MetaController.h"
+#include "game/values/FarmQuestKind.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -135,9 +136,8 @@ bool FarmInfoProvider::CanSpareRobot() const {
   int wanted = 0;
   for (int i = 0; i < GetQuestsNum(); ++i) {
     const auto quest = GetQuestInfo(ConvertIntToGlobalQuestIndex(i));
-    if (!quest) continue;
-    if (quest->QuestType == QuestType::AutomateAllOpenedFields) wanted = std::max(wanted, quest->Target);
-    if (quest->QuestType == QuestType::HireManager) wanted = std::max(wanted, 1);
+    const FarmQuestKind& kind = FarmQuestKind::Of(quest ? quest->QuestType : QuestType::Unknown);
+    if (kind.WantsRobots) wanted = std::max(wanted, kind.NamesField ? 1 : quest->Target);
   }
   return std::ssize(_robotsController.AllStates()) > wanted;
 }

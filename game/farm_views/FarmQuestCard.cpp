@@ -7,27 +7,25 @@
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
 namespace {
 
 constexpr float SpaceBelow = 460;  // half of the card and the bar
 
-// Texts with a number in them have a form for one, for a few and for more.
+// Texts with a number in them may have a form for one, for a few and for more.
 std::string TextFor(QuestType type, int target) {
-  std::string key = "QuestDesc." + engine::Print(type);
-  if (type != QuestType::BuyFields && type != QuestType::UpgradeAnyField) return key;
-  return key + (target == 1 ? "" : target > 1 && target < 5 ? "1" : "2");
+  const std::string key = "Gameplay.QuestInfoWindow.QuestDesc." + engine::Print(type);
+  const std::string form = key + (target == 1 ? "" : target > 1 && target < 5 ? "1" : "2");
+  return Player<LocaleController>().CanTrans(form) ? form : key;
 }
 
-std::string_view FieldNameFor(QuestType type) {
-  switch (type) {
-    case QuestType::UpgradeField:
-    case QuestType::SetRobotOnFieldWithLevel:
-    case QuestType::HireManager: return "Gameplay.FieldsForSomeWindows_Part2.";
-    case QuestType::CollectSoftFromField: return "Gameplay.FieldsForSomeWindows.";
-    default: return "Gameplay.Fields.";
-  }
+// "the wheat field", "wheat", or "Wheat" for one that isn't open yet.
+std::string_view FieldNameFor(const FarmQuestKind& kind) {
+  return !kind.NamesField   ? "Gameplay.Fields."
+         : kind.CountsMoney ? "Gameplay.FieldsForSomeWindows."
+                            : "Gameplay.FieldsForSomeWindows_Part2.";
 }
 
 QuestAmounts AmountsOf(const FarmQuestState& quest) { return {quest, quest.QuestType}; }
@@ -57,13 +55,10 @@ std::string FarmQuestCard::FieldTypeOf(const FarmQuestState& state) const {
 
 std::string FarmQuestCard::Tell(std::string_view text, const FarmQuestState& state) const {
   const std::string type = FieldTypeOf(state);
-  const std::string truck =
-      state.QuestType == QuestType::UpgradeTruck
-          ? Trans("Gameplay.RobotCardForSomeWindows." + Info().TruckInfoProvider.GetTruckLocaleId() + "A")
-          : std::string();
-  return TransFormat("Gameplay.QuestInfoWindow." + std::string(text), AmountsOf(state).Wanted.ToString(),
-                     type.empty() ? type : Trans(std::string(FieldNameFor(state.QuestType)) + type), truck,
-                     state.RobotLevel);
+  const FarmQuestKind& kind = FarmQuestKind::Of(state.QuestType);
+  return TransFormat(
+      text, AmountsOf(state).Wanted.ToString(), type.empty() ? type : Trans(std::string(FieldNameFor(kind)) + type),
+      Trans("Gameplay.RobotCardForSomeWindows." + Info().TruckInfoProvider.GetTruckLocaleId() + "A"), state.RobotLevel);
 }
 
 void FarmQuestCard::Refresh() {
@@ -74,7 +69,7 @@ void FarmQuestCard::Refresh() {
   if (!quest) return;
   if (isNew) ShowNew();
   DescriptionText->SetText(Tell(TextFor(quest->QuestType, quest->Target), *quest));
-  QuestBubbleView->SetText(Tell("QuestHint." + engine::Print(quest->QuestType), *quest));
+  QuestBubbleView->SetText(Tell("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(quest->QuestType), *quest));
   _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
   ProgressText->SetNextValue(AmountsOf(*quest).Done);
   if (_isCompleteShown && !_isComplete) ShowComplete(false);  // a robot has lost its field again

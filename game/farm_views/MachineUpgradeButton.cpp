@@ -7,6 +7,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
 namespace {
@@ -110,13 +111,8 @@ bool MachineUpgradeButton::IsWanted() const {
   const auto active = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes();
   if (active.empty() || Info().IsQuestCompleted(active.front())) return false;
   const auto quest = Info().GetQuestState(active.front());
-  switch (quest->QuestType) {
-    case QuestType::UpgradeField: return Machine == AreaType::Field && quest->FieldIndex == FieldIndex;
-    case QuestType::UpgradeAnyField: return Machine == AreaType::Field;
-    case QuestType::UpgradeTruck: return Machine == AreaType::Truck;
-    case QuestType::UpgradeConveyor: return Machine == AreaType::Conveyor;
-    default: return false;
-  }
+  const FarmQuestKind& kind = FarmQuestKind::Of(quest->QuestType);
+  return kind.Upgrades == Machine && (!kind.NamesField || quest->FieldIndex == FieldIndex);
 }
 
 // How far the level and the offer are on their way from one tier to the next.

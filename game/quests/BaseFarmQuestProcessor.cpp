@@ -4,15 +4,15 @@
 
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarmQuestManager.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
 
 bool BaseFarmQuestProcessor::ProcessStaticQuest(const FarmQuestInfo& questInfo, FarmQuestState& questState) {
-  using enum QuestType;
+  const FarmQuestKind& kind = FarmQuestKind::Of(Type);
   questState.QuestType = Type;
-  if (Type == UpgradeField || Type == HireManager || Type == CollectSoftFromField)
-    questState.FieldIndex = FarmInfoProvider().GetFieldIndex(questInfo.FieldType);
-  if (QuestGroups::IsBalanceType(Type))
+  if (kind.NamesField) questState.FieldIndex = FarmInfoProvider().GetFieldIndex(questInfo.FieldType);
+  if (kind.CountsMoney)
     questState.BalanceTarget = questInfo.BalanceTarget;
   else
     questState.Target = questInfo.Target;

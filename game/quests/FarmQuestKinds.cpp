@@ -2,6 +2,7 @@
 
 #include "game/events/QuestEvents.h"
 #include "game/farm/FarmInfoProvider.h"
+#include "game/quests/MetaQuestsProcessor.h"
 
 namespace Verdalis {
 namespace {
@@ -14,12 +15,17 @@ void ForAll(Act act) {
 
 }  // namespace
 
-const FarmQuestKind* FarmQuestKind::Find(QuestType type) {
-  const FarmQuestKind* found = nullptr;
+const FarmQuestKind& FarmQuestKind::Of(QuestType type) {
+  static const FarmQuestKind none;
+  const FarmQuestKind* found = &none;
   ForAll([&](const FarmQuestKind& kind) {
     if (kind.Type == type) found = &kind;
   });
-  return found;
+  return *found;
+}
+
+bool QuestGroups::IsBalanceType(QuestType type) {
+  return FarmQuestKind::Of(type).CountsMoney || MetaQuestsProcessor::CountsMoney(type);
 }
 
 std::vector<std::unique_ptr<BaseFarmQuestProcessor>> MakeFarmQuestProcessors(const BaseQuestParams& params) {
@@ -45,12 +51,12 @@ void BaseFarmQuestWatcher::OnQuestCompleted() { VQ::EventManager::Fire(Events::Q
 
 std::shared_ptr<BaseFarmQuestWatcher> FarmQuestWatcherFactory::CreateQuestWatcher(
     std::shared_ptr<FarmQuestState> questState, FarmInfoProvider& farmInfoProvider) {
-  const FarmQuestKind* kind = FarmQuestKind::Find(questState->QuestType);
-  if (!kind || !kind->MakeWatcher) {
+  const FarmQuestKind& kind = FarmQuestKind::Of(questState->QuestType);
+  if (!kind.MakeWatcher) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Can't get watcher for quest type {0}", questState->QuestType);
     return nullptr;
   }
-  std::shared_ptr<BaseFarmQuestWatcher> watcher = kind->MakeWatcher();
+  std::shared_ptr<BaseFarmQuestWatcher> watcher = kind.MakeWatcher();
   watcher->Init(std::move(questState), farmInfoProvider);
   return watcher;
 }

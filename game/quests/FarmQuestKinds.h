@@ -5,19 +5,9 @@
 
 #include "game/quests/BaseFarmQuestProcessor.h"
 #include "game/quests/QuestWatchers.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
-
-struct FarmQuestKind {
-  QuestType Type;
-  // Sets the target. Null: it always stands in the configuration.
-  std::unique_ptr<BaseFarmQuestProcessor> (*MakeProcessor)(QuestType, const BaseQuestParams&);
-  // Counts. Null: the quest becomes one of another type before it begins.
-  std::shared_ptr<BaseFarmQuestWatcher> (*MakeWatcher)();
-  bool CostsSoft = false;  // what it asks for
-
-  static const FarmQuestKind* Find(QuestType type);
-};
 
 template <class T>
 std::unique_ptr<BaseFarmQuestProcessor> Processor(QuestType type, const BaseQuestParams& params) {

@@ -84,8 +84,8 @@ void FarmQuestsProcessor::ValidateQuest(FarmQuestState& questState) const {
 void FarmQuestsProcessor::UpdateCommonState(const FarmQuestState& questState, int questsLeftToProcess) {
   if (questsLeftToProcess == 0) return;
   _state->BaseReservedMoney -= _state->SoftForQuest;
-  const FarmQuestKind* kind = FarmQuestKind::Find(questState.QuestType);
-  if (!kind || !kind->CostsSoft) _state->SoftForQuest = _state->BaseReservedMoney / questsLeftToProcess;
+  if (!FarmQuestKind::Of(questState.QuestType).CostsSoft)
+    _state->SoftForQuest = _state->BaseReservedMoney / questsLeftToProcess;
 }
 
 // What is left over is kept as the time in which the farm earns it.

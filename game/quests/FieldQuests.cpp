@@ -153,12 +153,23 @@ std::optional<int> ReadIsOpen(FarmInfoProvider& farm, const FarmQuestState& ques
 std::optional<int> ReadOpenFields(FarmInfoProvider& farm, const FarmQuestState&) { return farm.GetOpenFieldsNum(); }
 
 constexpr FarmQuestKind Kinds[] = {
-    {QuestType::UpgradeField, Processor<UpgradeFieldQuestProcessor>,
-     Watcher<StateQuestWatcher<ReadLevel, {}, FieldUpgraded, FieldOpened>>, true},
-    {QuestType::UpgradeAnyField, Processor<UpgradeAnyFieldQuestProcessor>, Watcher<UpgradeAnyFieldQuestWatcher>, true},
-    {QuestType::BuyField, nullptr, Watcher<StateQuestWatcher<ReadIsOpen, {.StaysReached = true}, FieldOpened>>},
-    {QuestType::BuyFields, nullptr,
-     Watcher<StateQuestWatcher<ReadOpenFields, {.StaysReached = true, .IsAboutAllFields = true}, FieldOpened>>},
+    {.Type = QuestType::UpgradeField,
+     .MakeProcessor = Processor<UpgradeFieldQuestProcessor>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadLevel, {}, FieldUpgraded, FieldOpened>>,
+     .CostsSoft = true,
+     .NamesField = true,
+     .Upgrades = RobotInstalledPlaceType::Field},
+    {.Type = QuestType::UpgradeAnyField,
+     .MakeProcessor = Processor<UpgradeAnyFieldQuestProcessor>,
+     .MakeWatcher = Watcher<UpgradeAnyFieldQuestWatcher>,
+     .CostsSoft = true,
+     .Upgrades = RobotInstalledPlaceType::Field},
+    {.Type = QuestType::BuyField,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadIsOpen, {.StaysReached = true}, FieldOpened>>,
+     .HappensOnce = true},
+    {.Type = QuestType::BuyFields,
+     .MakeWatcher =
+         Watcher<StateQuestWatcher<ReadOpenFields, {.StaysReached = true, .IsAboutAllFields = true}, FieldOpened>>},
 };
 
 }  // namespace

@@ -19,17 +19,12 @@ class UpgradeMachineQuestProcessor final : public BaseFarmQuestProcessor {
   }
   void Validate(FarmQuestState& questState) const override {
     Limit(questState, &FarmQuestState::Target,
-          Type == QuestType::UpgradeTruck ? FarmInfoProvider().GetMaxTruckUpgradeLevel()
-                                          : FarmInfoProvider().GetMaxConveyorUpgradeLevel());
+          FarmInfoProvider().GetMaxUpgradeLevel({FarmQuestKind::Of(Type).Upgrades}));
   }
 };
 
-std::optional<int> ReadTruck(FarmInfoProvider& farm, const FarmQuestState&) {
-  return farm.GetCurTruckUpgradeLevel(false) + 1;
-}
-
-std::optional<int> ReadConveyors(FarmInfoProvider& farm, const FarmQuestState&) {
-  return farm.GetCurConveyorsUpgradeLevel(false) + 1;
+std::optional<int> ReadLevel(FarmInfoProvider& farm, const FarmQuestState& quest) {
+  return farm.GetUpgradeLevel({FarmQuestKind::Of(quest.QuestType).Upgrades}, false) + 1;
 }
 
 // An upgrade of the truck or of the conveyors.
@@ -70,11 +65,17 @@ class StorageQuestProcessor final : public BaseFarmQuestProcessor {
 };
 
 constexpr FarmQuestKind Kinds[] = {
-    {QuestType::UpgradeTruck, Processor<UpgradeMachineQuestProcessor>,
-     Watcher<StateQuestWatcher<ReadTruck, {}, TruckUpgraded>>, true},
-    {QuestType::UpgradeConveyor, Processor<UpgradeMachineQuestProcessor>,
-     Watcher<StateQuestWatcher<ReadConveyors, {}, ConveyorsUpgraded>>, true},
-    {QuestType::StorageQuest, Processor<StorageQuestProcessor>, nullptr},
+    {.Type = QuestType::UpgradeTruck,
+     .MakeProcessor = Processor<UpgradeMachineQuestProcessor>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadLevel, {}, TruckUpgraded>>,
+     .CostsSoft = true,
+     .Upgrades = RobotInstalledPlaceType::Truck},
+    {.Type = QuestType::UpgradeConveyor,
+     .MakeProcessor = Processor<UpgradeMachineQuestProcessor>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadLevel, {}, ConveyorsUpgraded>>,
+     .CostsSoft = true,
+     .Upgrades = RobotInstalledPlaceType::Conveyor},
+    {.Type = QuestType::StorageQuest, .MakeProcessor = Processor<StorageQuestProcessor>},
 };
 
 }  // namespace

@@ -164,10 +164,11 @@ struct MetaQuestKind {
   QuestType Type;
   Targets (*FindTargets)(Map& map, const MetaQuestInfo& quest);
   std::shared_ptr<BaseMetaQuestWatcher> (*MakeWatcher)();
+  bool CountsMoney = false;
 };
 constexpr MetaQuestKind Kinds[] = {
-    {QuestType::CollectMetaSoft, CollectMetaSoft, Make<CollectMetaSoftQuestWatcher>},
-    {QuestType::ReachMetaSoft, ReachMetaSoft, Make<ReachMetaSoftQuestWatcher>},
+    {QuestType::CollectMetaSoft, CollectMetaSoft, Make<CollectMetaSoftQuestWatcher>, true},
+    {QuestType::ReachMetaSoft, ReachMetaSoft, Make<ReachMetaSoftQuestWatcher>, true},
     {QuestType::MergeAnyBuildings, Merge, Make<CountingQuestWatcher<MetaObjectPlaced, IsMerge>>},
     {QuestType::MergeBuildings, Merge, Make<CountingQuestWatcher<MetaObjectPlaced, IsMergeOfType>>},
     {QuestType::OpenTerritory, OpenTerritory, Make<CountingQuestWatcher<ZoneUnlocked, IsZone>>},
@@ -205,6 +206,11 @@ bool MetaQuestsProcessor::TryProcessQuestState(MetaQuestState& questState, const
 
 bool MetaQuestsProcessor::QuestTargetsAreReachable(const MetaQuestInfo& questInfo) const {
   return FindTargets(_metaInfoProvider, questInfo).AreReachable;
+}
+
+bool MetaQuestsProcessor::CountsMoney(QuestType type) {
+  const MetaQuestKind* kind = Find(type);
+  return kind && kind->CountsMoney;
 }
 
 std::shared_ptr<BaseMetaQuestWatcher> MetaQuestWatcherFactory::CreateQuestWatcher(

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/values/Kinds.h"
+
 namespace Verdalis {
 
 class MetaInfoProvider;
@@ -14,6 +16,7 @@ class MetaQuestsProcessor {
   // False, and nothing changes, when the quest can't be completed as things are, or isn't one of the world map.
   bool TryProcessQuestState(MetaQuestState& questState, const MetaQuestInfo& questInfo) const;
   bool QuestTargetsAreReachable(const MetaQuestInfo& questInfo) const;
+  static bool CountsMoney(QuestType type);
 
  private:
   const MetaInfoProvider& _metaInfoProvider;

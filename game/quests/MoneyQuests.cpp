@@ -150,11 +150,22 @@ class CollectSoftFromFieldQuestWatcher final : public BaseFarmQuestWatcher {
 };
 
 constexpr FarmQuestKind Kinds[] = {
-    {QuestType::CollectSoft, Processor<MoneyQuestProcessor>, Watcher<CollectSoftQuestWatcher>},
-    {QuestType::SpendSoft, Processor<MoneyQuestProcessor>, Watcher<SpendSoftQuestWatcher>},
-    {QuestType::SpendHard, Processor<SpendHardQuestProcessor>, Watcher<SpendHardQuestWatcher>},
-    {QuestType::CollectSoftFromField, Processor<CollectSoftFromFieldQuestProcessor>,
-     Watcher<CollectSoftFromFieldQuestWatcher>},
+    {.Type = QuestType::CollectSoft,
+     .MakeProcessor = Processor<MoneyQuestProcessor>,
+     .MakeWatcher = Watcher<CollectSoftQuestWatcher>,
+     .CountsMoney = true},
+    {.Type = QuestType::SpendSoft,
+     .MakeProcessor = Processor<MoneyQuestProcessor>,
+     .MakeWatcher = Watcher<SpendSoftQuestWatcher>,
+     .CountsMoney = true},
+    {.Type = QuestType::SpendHard,
+     .MakeProcessor = Processor<SpendHardQuestProcessor>,
+     .MakeWatcher = Watcher<SpendHardQuestWatcher>},
+    {.Type = QuestType::CollectSoftFromField,
+     .MakeProcessor = Processor<CollectSoftFromFieldQuestProcessor>,
+     .MakeWatcher = Watcher<CollectSoftFromFieldQuestWatcher>,
+     .CountsMoney = true,
+     .NamesField = true},
 };
 
 }  // namespace

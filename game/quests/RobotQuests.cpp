@@ -135,15 +135,27 @@ std::optional<int> ReadHasRobotOfLevel(FarmInfoProvider& farm, const FarmQuestSt
 }
 
 constexpr FarmQuestKind Kinds[] = {
-    {QuestType::HireManager, Processor<HireManagerQuestProcessor>,
-     Watcher<StateQuestWatcher<ReadIsAutomated, {.StaysReached = true}, RobotPlacedOnField>>, true},
-    {QuestType::AutomateAllOpenedFields, Processor<AutomateAllOpenedFieldsQuestProcessor>,
-     Watcher<
+    {.Type = QuestType::HireManager,
+     .MakeProcessor = Processor<HireManagerQuestProcessor>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadIsAutomated, {.StaysReached = true}, RobotPlacedOnField>>,
+     .HappensOnce = true,
+     .CostsSoft = true,
+     .NamesField = true,
+     .WantsRobots = true},
+    {.Type = QuestType::AutomateAllOpenedFields,
+     .MakeProcessor = Processor<AutomateAllOpenedFieldsQuestProcessor>,
+     .MakeWatcher = Watcher<
          StateQuestWatcher<ReadAutomatedFields, {.IsAboutAllFields = true}, RobotPlacedOnField, RobotRemovedFromField>>,
-     true},
-    {QuestType::UpgradeRobot, Processor<UpgradeRobotQuestProcessor>, Watcher<UpgradeRobotQuestWatcher>},
-    {QuestType::SetRobotOnFieldWithLevel, Processor<SetRobotOnFieldWithLevelQuestProcessor>,
-     Watcher<StateQuestWatcher<ReadHasRobotOfLevel, {}, RobotPlacedOnField, RobotLevelUpgraded>>},
+     .CostsSoft = true,
+     .WantsRobots = true},
+    {.Type = QuestType::UpgradeRobot,
+     .MakeProcessor = Processor<UpgradeRobotQuestProcessor>,
+     .MakeWatcher = Watcher<UpgradeRobotQuestWatcher>},
+    {.Type = QuestType::SetRobotOnFieldWithLevel,
+     .MakeProcessor = Processor<SetRobotOnFieldWithLevelQuestProcessor>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadHasRobotOfLevel, {}, RobotPlacedOnField, RobotLevelUpgraded>>,
+     .NamesField = true,
+     .WantsRobots = true},
 };
 
 }  // namespace

@@ -64,10 +64,10 @@ class SelectorQuestProcessor final : public BaseFarmQuestProcessor {
 };
 
 constexpr FarmQuestKind Kinds[] = {
-    {QuestType::SoftQuest, Processor<SelectorQuestProcessor>, nullptr},
-    {QuestType::RegularQuest, Processor<SelectorQuestProcessor>, nullptr},
-    {QuestType::FillerQuest, Processor<SelectorQuestProcessor>, nullptr},
-    {QuestType::InstantQuest, Processor<SelectorQuestProcessor>, nullptr},
+    {.Type = QuestType::SoftQuest, .MakeProcessor = Processor<SelectorQuestProcessor>},
+    {.Type = QuestType::RegularQuest, .MakeProcessor = Processor<SelectorQuestProcessor>},
+    {.Type = QuestType::FillerQuest, .MakeProcessor = Processor<SelectorQuestProcessor>},
+    {.Type = QuestType::InstantQuest, .MakeProcessor = Processor<SelectorQuestProcessor>},
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/DeepLinkController.h"
 #include "game/state/NotificationController.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis::Events::Analytics {
 namespace {
@@ -145,15 +146,15 @@ AnalyticsEvent FarmQuestStartEvent(const GlobalQuestIndex& questIndex, const Far
                                    const FarmQuestState& questState, int targetFieldIndex, int levelNumber,
                                    int taskCompleted, int taskLeft, std::string_view targetFieldType) {
   const QuestType type = questState.QuestType;
+  const RobotInstalledPlaceType machine = FarmQuestKind::Of(type).Upgrades;
+  const bool isAboutFields = machine == RobotInstalledPlaceType::Field || machine == RobotInstalledPlaceType::Unknown;
   return {"task_enabled",
           {{"level_number", levelNumber},
            {"is_static", questInfo.IsStatic},
            {"task_name", engine::Print(questInfo.QuestType)},
            {"task_type", Value(type)},
            {"task_target", QuestGroups::IsBalanceType(type) ? Amount(questState.BalanceTarget) : Json(questState.Target)},
-           {"task_field_type", type == QuestType::UpgradeTruck      ? "Truck"
-                               : type == QuestType::UpgradeConveyor ? "Conveyor"
-                                                                    : targetFieldType},
+           {"task_field_type", isAboutFields ? std::string(targetFieldType) : engine::Print(machine)},
            {"task_field_index", targetFieldIndex},
            {"task_id", questIndex.QuestIndex + 1},
            {"task_source", Value(questIndex.Group.QuestGroup)},

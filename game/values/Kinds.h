@@ -25,12 +25,7 @@ ENUM(QuestType, Unknown = -1, CollectSoft, SpendSoft, CollectHard, SpendHard, Up
 
 namespace QuestGroups {
 
-// Progress and target are amounts of currency, not counts.
-constexpr bool IsBalanceType(QuestType type) {
-  return type == QuestType::CollectSoft || type == QuestType::SpendSoft || type == QuestType::CollectSoftFromField ||
-         type == QuestType::CollectMetaSoft || type == QuestType::ReachMetaSoft;
-}
-constexpr bool IsSetRobotOnFieldType(QuestType type) { return type == QuestType::SetRobotOnFieldWithLevel; }
+bool IsBalanceType(QuestType type);  // progress and target are amounts of currency, not counts
 
 }  // namespace QuestGroups
 }  // namespace Verdalis

@@ -1,4 +1,5 @@
 // What somebody spends his coins on.
+#include "game/values/FarmQuestKind.h"
 #include "tools/balance/Somebody.h"
 
 namespace Verdalis {
@@ -38,9 +39,9 @@ std::optional<Machine> WantedByQuest(const Somebody& who) {
   for (const GlobalQuestIndex& index : who.Quests()) {
     if (who.Info->IsQuestCompleted(index)) return {};
     const auto quest = who.Info->GetQuestState(index);
-    if (quest->QuestType == QuestType::UpgradeField) return Machine{Place::Field, quest->FieldIndex};
-    if (quest->QuestType == QuestType::UpgradeTruck) return Machine{Place::Truck};
-    if (quest->QuestType == QuestType::UpgradeConveyor) return Machine{Place::Conveyor};
+    const Place machine = FarmQuestKind::Of(quest->QuestType).Upgrades;
+    if (machine == Place::Truck || machine == Place::Conveyor || quest->QuestType == QuestType::UpgradeField)
+      return Machine{machine, quest->FieldIndex};
     if (quest->QuestType == QuestType::SpendSoft) return Offers(*who.Info).front().What;
   }
   return {};

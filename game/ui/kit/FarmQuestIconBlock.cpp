@@ -2,6 +2,7 @@
 
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
+#include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
 
@@ -11,11 +12,11 @@ void FarmQuestIconBlock::Describe(engine::Fields& f) {
 
 void FarmQuestIconBlock::Init(QuestType questType, const std::string& fieldType) {
   ActiveQuestTypeIcon->Sprite = Player<SpriteSetupController>().GetQuestIcon(questType, fieldType);
-  SupportMark->Sprite = questType == QuestType::UpgradeField ? UpgradeSprite
-                        : questType == QuestType::SetRobotOnFieldWithLevel || questType == QuestType::HireManager
-                            ? RobotSprite
-                        : questType == QuestType::CollectSoftFromField ? CoinSprite
-                                                                       : nullptr;
+  const FarmQuestKind& kind = FarmQuestKind::Of(questType);
+  SupportMark->Sprite = !kind.NamesField   ? nullptr
+                        : kind.WantsRobots ? RobotSprite
+                        : kind.CountsMoney ? CoinSprite
+                                           : UpgradeSprite;
 }
 
 }  // namespace Verdalis

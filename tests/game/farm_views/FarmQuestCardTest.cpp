@@ -1,7 +1,9 @@
 #include "game/events/QuestEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/quests/QuestWatchers.h"
+#include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
+#include "game/values/FarmQuestKind.h"
 #include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
@@ -33,6 +35,8 @@ TEST_F(FarmQuestCardTest, EveryKindOfQuestIsCountedAndExplained) {
     const auto watcher = FarmQuestWatcherFactory::CreateQuestWatcher(quest, info);
     EXPECT_TRUE(watcher) << name;
     if (watcher) watcher->Deinit();
+    const bool showsCrop = type == QuestType::BuyField || FarmQuestKind::Of(type).NamesField;
+    EXPECT_TRUE(Player<SpriteSetupController>().GetQuestIcon(type, showsCrop ? "wheat" : "")) << name;
     const bool isCounted = type == QuestType::BuyFields || type == QuestType::UpgradeAnyField;
     for (const std::string& text :
          {"QuestDesc." + std::string(name) + (isCounted ? "2" : ""), "QuestHint." + std::string(name)})
