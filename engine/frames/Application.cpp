@@ -82,6 +82,7 @@ void Run() {
     if (Frames::IsQuitting()) break;
     if (Frames::IsPaused()) {
       SDL_WaitEventTimeout(nullptr, 100);
+      WhilePaused().Fire();
       last = Clock::SinceStart();
       continue;
     }
@@ -106,6 +107,11 @@ void Run(double seconds) {
 Signal<const SDL_Event&>& Events() {
   static Signal<const SDL_Event&> events;
   return events;
+}
+
+Signal<>& WhilePaused() {
+  static Signal<> paused;
+  return paused;
 }
 
 }  // namespace engine::Application

@@ -16,6 +16,8 @@ void Run(double seconds);
 
 // Everything that isn't about the window itself: keys, pointer, fingers. Comes before the frame's input pass.
 Signal<const SDL_Event&>& Events();
+// Ten times a second while no frame runs.
+Signal<>& WhilePaused();
 
 }  // namespace Application
 }  // namespace engine

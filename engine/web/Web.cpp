@@ -6,10 +6,12 @@
 
 #include <cerrno>
 #include <charconv>
+#include <chrono>
 #include <csignal>
 #include <cstdio>
 
 #include "engine/files/Files.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 
 namespace engine {
@@ -94,6 +96,7 @@ class Transfer final : public HttpTransfer {
   void Answer(const std::function<HttpResponse(const HttpRequest&)>& script);
   void CheckIdle();
   void Finish(CURLcode code);
+  bool IsAwaited() const { return _request.MustArrive && !_isFinished; }
   bool CanBeTold() const { return _isFinished && Clock::FrameNumber() > _frame; }
   void Tell() {
     _isDone = true;
@@ -255,7 +258,7 @@ State& Now() {
   return state;
 }
 
-void Update() {
+void Carry() {
   int count = 0;
   curl_multi_perform(Now().All, &count);
   while (CURLMsg* message = curl_multi_info_read(Now().All, &count)) {
@@ -264,11 +267,23 @@ void Update() {
     transfer->Finish(message->data.result);
   }
   for (const auto& each : Now().Running) each->CheckIdle();
+}
 
+void Update() {
+  Carry();
   auto firstDone = std::ranges::stable_partition(Now().Running, [](const auto& each) { return !each->CanBeTold(); });
   std::vector<std::shared_ptr<Transfer>> done(firstDone.begin(), firstDone.end());
   Now().Running.erase(firstDone.begin(), firstDone.end());
   for (const auto& each : done) each->Tell();
+}
+
+void WaitForReports() {
+  const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(2);
+  while (std::ranges::any_of(Now().Running, [](const auto& each) { return each->IsAwaited(); }) &&
+         std::chrono::steady_clock::now() < end) {
+    Carry();
+    curl_multi_poll(Now().All, nullptr, 0, 50, nullptr);
+  }
 }
 
 }  // namespace
@@ -309,10 +324,13 @@ void StartWeb() {
   curl_global_init(CURL_GLOBAL_DEFAULT);
   Now().All = curl_multi_init();
   Frames::Each().Routines.Add(&Update);
+  Application::WhilePaused().Add(&Carry);
 }
 
 void StopWeb() {
   Frames::Each().Routines.Remove(&Update);
+  Application::WhilePaused().Remove(&Carry);
+  WaitForReports();
   for (const auto& each : Now().Running) each->Abort();
   Now().Running.clear();
   curl_multi_cleanup(std::exchange(Now().All, nullptr));

@@ -36,6 +36,7 @@ struct HttpRequest {
   float IdleTimeout = 0;            // the same, for a time in which nothing arrives
   std::filesystem::path File = {};  // takes the answer's body; empty: memory does
   uint64_t MostBytes = 0;           // a longer body is refused; 0: any into a file, 256 MB into memory
+  bool MustArrive = false;          // the program's end waits for it, two seconds at most
   std::string PublicKey = {};  // the only one accepted of the server, whoever vouches for it: DER as hexadecimal digits
 };
 
@@ -58,7 +59,7 @@ class HttpTransfer {
   virtual void Abort() = 0;                          // told as a failed connection; its file is removed
 };
 
-// Requests run beside the frames, which never wait for them. Main thread only.
+// Requests run beside the frames, which never wait for them, and go on while the game is paused. Main thread only.
 namespace Web {
 
 // The result is told once, on the main thread, in a later frame. Nobody needs to keep the transfer.

@@ -21,6 +21,7 @@ void PostEvent(WebRequestManager& requestManager, const std::string& serverUrl, 
   std::string body = envelope.dump(-1, ' ', false, Json::error_handler_t::replace);
   requestManager.Post(serverUrl + "/2/httpapi", std::move(responseHandler), [&](WebRequestSettings settings) {
     settings.Timeout = TimeDelta::FromSec(30);
+    settings.MustArrive = true;
     return settings.SetJsonBody(std::move(body));
   });
 }

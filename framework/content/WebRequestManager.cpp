@@ -38,8 +38,11 @@ std::string WebResponse::ToString() const {
 void WebRequestManager::Send(const std::string& url, engine::HttpVerb method, Handler responseHandler,
                              const Init& init) {
   WebRequestSettings settings = init ? init({}) : WebRequestSettings();
-  engine::HttpRequest request{
-      .Verb = method, .Url = url, .IdleTimeout = SilenceSeconds, .PublicKey = settings.CustomSslPublicKey};
+  engine::HttpRequest request{.Verb = method,
+                              .Url = url,
+                              .IdleTimeout = SilenceSeconds,
+                              .MustArrive = settings.MustArrive,
+                              .PublicKey = settings.CustomSslPublicKey};
   for (const auto& [name, value] : settings.Headers)
     if (!request.Headers.Set(name, value))
       Log::TraceErrorFormat(LogTag::Web, "Failed to set header: '{0}' => '{1}'", name, value);

@@ -15,6 +15,7 @@ struct WebRequestSettings {
   engine::OrderedMap<std::string, std::string> Headers;
   std::optional<std::string> Body;
   std::optional<TimeDelta> Timeout;  // whole seconds count
+  bool MustArrive = false;           // also when the game ends meanwhile
   std::string CustomSslPublicKey;    // the only one that the server may have: DER as hexadecimal digits
 
   WebRequestSettings& AddHeader(const std::string& name, std::string value);  // throws when it is there already

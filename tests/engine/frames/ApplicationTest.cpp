@@ -21,6 +21,7 @@ struct ApplicationTest : FramesTest, Living {
     Frames::Quitting().Add({this, &ApplicationTest::OnQuit});
     Frames::Each().Update.Add({this, &ApplicationTest::OnUpdate});
     Application::Events().Add({this, &ApplicationTest::OnEvent});
+    Application::WhilePaused().Add({this, &ApplicationTest::WhilePaused});
   }
   ~ApplicationTest() override { Clock::Run(); }
 
@@ -29,6 +30,7 @@ struct ApplicationTest : FramesTest, Living {
     if (isPaused) Send(SDL_WINDOWEVENT_RESTORED);
   }
   void OnFocus(bool inFocus) { Told += inFocus ? "focus " : "no focus "; }
+  void WhilePaused() { Told += "wait "; }
   void OnQuit() { Told += "quit "; }
   void OnEvent(const SDL_Event& event) { Told += event.type == SDL_KEYDOWN ? "key " : ""; }
   void OnUpdate() {
@@ -57,7 +59,7 @@ TEST_F(ApplicationTest, TheWindowTellsFocusAndPause) {
             },
             [] { Send(SDL_KEYDOWN); }, [] { Send(SDL_QUIT); }};
   Application::Run();
-  EXPECT_EQ(Told, "no focus pause 0 go on 0 focus key quit ");
+  EXPECT_EQ(Told, "no focus pause 0 wait go on 0 focus key quit ");
   EXPECT_EQ(Frames.size(), 4U);
 }
 

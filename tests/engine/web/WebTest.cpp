@@ -1,4 +1,7 @@
+#include <latch>
+
 #include "engine/files/Files.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "engine/web/Web.h"
 #include "tests/support/HttpServer.h"
@@ -170,6 +173,24 @@ TEST_F(WebTest, OnlyTheServerWithTheExpectedKeyIsAccepted) {
     EXPECT_EQ(response.Status == 200, each.IsAccepted) << each.Key << " " << response.Error;
     EXPECT_EQ(response.ConnectionFailed, !each.IsAccepted);
   }
+}
+
+TEST_F(WebTest, WhatMustArriveIsSentWithoutAnotherFrame) {
+  std::latch first(1), second(1);
+  HttpServer server([&](const ServedRequest& request) {
+    (request.Path == "/paused" ? first : second).count_down();
+    return ServedAnswer{};
+  });
+  Web::Send({.Url = server.Url("/paused")});
+  for (int i = 0; i < 1000 && !first.try_wait(); ++i) {
+    Application::WhilePaused().Fire();
+    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  }
+  EXPECT_TRUE(first.try_wait());
+  Web::Send({.Url = server.Url("/ended"), .MustArrive = true});
+  StopWeb();
+  EXPECT_TRUE(second.try_wait());
+  StartWeb();
 }
 
 TEST(HttpHeaders, AValueCannotStartAnotherLine) {
