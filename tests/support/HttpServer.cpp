@@ -146,8 +146,15 @@ void HttpServer::Serve(int connection) {
                                     static_cast<uint64_t>(answer.Body.size()));
   for (const auto& [name, value] : answer.Headers.Lines()) head += name + ": " + value + "\r\n";
   stream.Write(head + "\r\n");
-  if (request.Method != "HEAD")
-    stream.Write(std::string_view(answer.Body).substr(0, answer.Body.size() - answer.Withheld));
+  if (request.Method != "HEAD") {
+    std::string_view body(answer.Body.data(), answer.Body.size() - answer.Withheld);
+    if (answer.HalfWay) {
+      stream.Write(body.substr(0, body.size() / 2));
+      answer.HalfWay();
+      body.remove_prefix(body.size() / 2);
+    }
+    stream.Write(body);
+  }
   std::string rest;
   while (answer.Withheld > 0 && stream.ReadInto(rest)) {
   }

@@ -18,7 +18,8 @@ struct ServedAnswer {
   int Status = 200;
   engine::HttpHeaders Headers = {};
   std::string Body = {};
-  size_t Withheld = 0;  // so many last bytes of the body never come: the client has to give up
+  size_t Withheld = 0;                 // so many last bytes of the body never come: the client has to give up
+  std::function<void()> HalfWay = {};  // called in the server's thread before it sends the body's second half
 };
 
 // A real server on the loopback address, in a thread of its own; one connection after the other. `answer` runs in that

@@ -1,3 +1,5 @@
+#include <latch>
+
 #include "engine/objects/Types.h"
 #include "framework/content/BatchBundlesLoader.h"
 #include "framework/content/DependentAssetBundleLoader.h"
@@ -328,10 +330,18 @@ TEST_F(BundlesLoaderTest, TagsLoadTheirPackagesAndTellTheirMean) {
   auto& loader = static_cast<AssetBundleLoader<Tag>&>(Start<AssetBundleLoader>());
   Load("a1");
   Seen.Take();
-  EXPECT_EQ(Settled(loader.DownloadTags({"a", "b"}, {})).State(), PromiseState::Resolved);
+  std::latch isHalfSeen(1);
+  Served["/bundles/HD/a2"].HalfWay = [&] { isHalfSeen.wait(); };
+  auto tags = loader.DownloadTags({"a", "b"}, {});
+  // One package is there, a quarter of the work for the other one is done: it has to be opened, too.
+  EXPECT_TRUE(StepUntil([&] {
+    return std::ranges::any_of(Seen.Told, [](const std::string& each) { return each.starts_with("tag a 0.62"); });
+  }));
+  isHalfSeen.count_down();
+  EXPECT_EQ(Settled(tags).State(), PromiseState::Resolved);
   std::vector<std::string> told = Seen.Take();
   std::erase_if(told, [](const std::string& each) { return !each.starts_with("started") && !each.starts_with("tag"); });
-  EXPECT_THAT(told, testing::IsSupersetOf({"tag a 0.75", "tag a 1", "tag b 1"}));
+  EXPECT_THAT(told, testing::IsSupersetOf({"tag a 1", "tag b 1"}));
   std::erase_if(told, [](const std::string& each) { return each.starts_with("tag") && !each.ends_with("ends"); });
   EXPECT_THAT(told, ElementsAre("started a,b", "started a", "tag a ends", "started b", "tag b ends"));
 

@@ -17,6 +17,7 @@ struct ContentTest : FrameworkTest {
     std::string Body, Tag;
     int Status = 200;
     size_t Withheld = 0;
+    std::function<void()> HalfWay = {};
   };
 
   ContentTest() { engine::Files::SetContentFolder(Folder / "content"); }
@@ -43,7 +44,7 @@ struct ContentTest : FrameworkTest {
     auto found = Served.find(request.Path);
     if (found == Served.end()) return ServedAnswer{.Status = 404};
     const File& file = found->second;
-    ServedAnswer answer{.Status = file.Status, .Body = file.Body, .Withheld = file.Withheld};
+    ServedAnswer answer{.Status = file.Status, .Body = file.Body, .Withheld = file.Withheld, .HalfWay = file.HalfWay};
     if (!file.Tag.empty()) answer.Headers.Set("ETag", file.Tag);
     if (!file.Tag.empty() && request.Headers.Get("If-None-Match") == file.Tag) {
       answer.Status = 304;
