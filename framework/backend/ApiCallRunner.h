@@ -121,9 +121,17 @@ class ScriptRunner {
 };
 
 // Who else may read or write an entity, as the backend wants to be told.
+ENUM(AclAccess, None, ReadOnly, ReadWrite)
 namespace CustomAcl {
-inline constexpr const char *Default = R"({"other":0})", *Private = Default, *PublicReadOnly = R"({"other":1})",
-                            *PublicReadWrite = R"({"other":2})";
+
+constexpr const char* Create(AclAccess others) {
+  constexpr std::array Texts = {R"({"other":0})", R"({"other":1})", R"({"other":2})"};
+  return Texts.at(static_cast<size_t>(others));
 }
+inline constexpr const char *Private = Create(AclAccess::None), *Default = Private,
+                            *PublicReadOnly = Create(AclAccess::ReadOnly),
+                            *PublicReadWrite = Create(AclAccess::ReadWrite);
+
+}  // namespace CustomAcl
 
 }  // namespace VQ::Backend

@@ -4,9 +4,15 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "engine/base/Format.h"
 #include "framework/core/Json.h"
 
 namespace VQ::Backend {
+
+// What has no members.
+struct EmptyDto {
+  void Describe(engine::Fields&) {}
+};
 
 // --- Envelopes
 
@@ -409,5 +415,35 @@ struct PostScoresWithResult {
   std::vector<PlayerLeaderboardScore> scores;
   void Describe(engine::Fields& f) { FIELDS(f, scores) }
 };
+
+// --- For the log. The session stays out of it: it opens the player's profile.
+
+inline std::string Print(const UserInfo& user) {
+  return engine::Format(
+      "id: '{0}', sessionId: '***', profileId: '{1}', server_time: {2}, countryCode: '{3}', playerName: '{4}'", user.id,
+      user.profileId, user.server_time, user.countryCode, user.playerName);
+}
+template <class T>
+std::string PrintData(const T& data) {
+  using engine::Print;
+  if constexpr (requires { Print(data); })
+    return Print(data);
+  else
+    return JsonTextSerializer().ToJson(data);
+}
+template <class T>
+std::string PrintData(const std::optional<T>& data) {
+  return data ? PrintData(*data) : "";
+}
+template <class T>
+std::string Print(const DataResponse<T>& answer) {
+  return engine::Format("data: {{ {0} }}, status: {1}", PrintData(answer.data), answer.status);
+}
+template <class T>
+std::string Print(const GetSingletonData<T>& entity) {
+  return engine::Format("entityId: {0}, version: {1}, data: {2}", entity.entityId, entity.version,
+                        PrintData(entity.data));
+}
+inline std::string Print(const UpdateSingletonData& entity) { return engine::Format("version: {0}", entity.version); }
 
 }  // namespace VQ::Backend

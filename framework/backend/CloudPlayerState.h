@@ -21,6 +21,11 @@ struct StateStorage {
   T body{};
   void Describe(engine::Fields& f) { FIELDS(f, clientVersion, stateVersion, body) }
 };
+template <class T>
+std::string Print(const StateStorage<T>& stored) {
+  return engine::Format("clientVersion: {0}, stateVersion: {1}, body: {2}", stored.clientVersion, stored.stateVersion,
+                        PrintData(stored.body));
+}
 
 template <class T>
 struct DownloadStateResult {
@@ -46,6 +51,12 @@ struct StateUploadResult {
     return Status == StateUploadStatus::Updated || Status == StateUploadStatus::ConflictResolvedByLocal;
   }
 };
+
+template <class T>
+std::string Print(const StateUploadResult<T>& result) {
+  return engine::Format("Status: {0}, NewVersion: {1}, RemoteState: {2}", result.Status, result.NewVersion,
+                        PrintData(result.RemoteState));
+}
 
 ENUM(StateCompareResult, Unspecified, Local, Remote)
 

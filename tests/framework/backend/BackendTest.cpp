@@ -262,6 +262,14 @@ TEST_F(BackendTest, MissedMessagesComeOnceAfterALostConnection) {
   EXPECT_THAT(reader.Ids, ElementsAre("seen", "meanwhile", "missed"));
 }
 
+TEST_F(BackendTest, AnswersCanBeWrittenIntoTheLog) {
+  const DataResponse<UserInfo> answer{UserInfo{"1", "secret", "", 0, "", "Ida"}, 200};
+  EXPECT_EQ(engine::Format("{0}", answer),
+            "data: { id: '1', sessionId: '***', profileId: '', server_time: 0, countryCode: '', playerName: 'Ida' }, "
+            "status: 200");
+  EXPECT_EQ(engine::Format("{0}", GetSingletonData<FileData>{"a", 0, {}}), "entityId: a, version: 0, data: ");
+}
+
 // --- Scripts, leaderboards, friends
 
 TEST_F(BackendTest, AScriptHasWorkedWhenItSaysSo) {
