@@ -1,11 +1,18 @@
 #!/usr/bin/env python3
-"""Writes the game's numbers into content/resources/Configs: levels, quests, robots, common rules and the sparrow.
+"""Writes the game's numbers into content/resources/Configs: levels, quests, robots, common rules, the map and the sparrow.
+
+levels.py          writes them
+levels.py --check  fails for one that isn't as it would write it
 
 The tables below say how long a level is to last. A sensible player is reckoned through each level, second by second;
 what he has by then is what the quests ask for. So a changed factor changes all targets, and the lengths stay."""
 import itertools
 import math
 import os
+import sys
+
+HERE = os.path.dirname(os.path.abspath(__file__))
+CONTENT = os.path.join(HERE, "../../content")
 
 # --- Levels: minutes; fields; robots that the level gives; their level; booster on the way, and for the end
 LEVELS = [
@@ -18,7 +25,7 @@ LEVELS = [
 ]
 # What robots, gifts and boosters make of a farm's income, level by level. `play --fit` measures it: the more, the higher
 # are the quests' targets, and the longer lasts the level.
-HELP_FILE = os.path.join(os.path.dirname(os.path.abspath(__file__)), "help.txt")
+HELP_FILE = os.path.join(HERE, "help.txt")
 with open(HELP_FILE) as file: HELP = [float(line) for line in file]
 MACHINES_FROM = 4  # the level (of all, from 1) from which on robots work at the truck and the conveyors too
 CROPS = [["wheat", "carrot", "pumpkin", "tomato", "sunflower"],
@@ -63,9 +70,8 @@ LAST_BUILDING = "1 juicery 6"     # and at the very end this, for the town
 # --- What comes when: opened on the levels after this one
 ROBOT_LEVELS_AFTER, ABILITIES_AFTER, MAP_AFTER, FAIR_AFTER, SPARROW_AFTER = 1, 1, 1, 2, 7
 LONGEST_ABSENCE = "4h"          # that earns something
-TUTORIALS = ["Farm_basics", "Farm_robot_drag_level_1", "Farm_robot_drag_updated_players", "Farm_upgrade_robot", "Farm_ToMeta",
-             "Farm_at_the_sea", "Farm_in_the_hills",
-             "Meta_intro", "Merge_Drag_Field", "Merge_Merge_Field", "Meta_Pregame_Boosters", "RobotFairIntro", "Robot_Fair_Winner", "Robot_Fair_First_Champion"]
+TUTORIALS = sorted(os.path.splitext(name)[0] for package in ("tutorials_farm", "tutorials_meta")
+                   for name in os.listdir(os.path.join(CONTENT, "bundles/HD", package)))
 
 # --- Map currency
 META, META_STEP = 100, 1.35      # of the first level's reward, and each further one. The map brings as much in 20 minutes and more
@@ -345,7 +351,7 @@ def level_reward(number, booster, is_region_done):
 
 
 def farm():
-    out = ["<!-- Written by levels.py: change its tables, not this. -->", "<root>", '  <version value="1"/>', "  <farm>",
+    out = ["<root>", '  <version value="1"/>', "  <farm>",
            '    <common farmers_speed="0.4" offline_income_start_level="2"/>']
     prices = f'init_upgrade_price="{MACHINE_PRICE}" upgrade_price_coef="{MACHINE_PRICE_GROWTH}" max_upgrade_level="{MACHINE_TIERS[-1]}"'
     out.append(f'    <truck {prices} init_productivity="{TRUCK[0]}" manager_price="100">')
@@ -395,7 +401,7 @@ def ability(name, places, kind, first, last):
 def robots():
     highest = len(ROBOT_LEVELS) + 1
     syllables = [("prefix", "Bo Ro Ti Me Ka Du Pi Zu"), ("body", "lo ka ri mu ton bix dot zel")]
-    return ["<!-- Written by levels.py: change its tables, not this. -->", f'<root max_ability_star_level="{STARS}">',
+    return [f'<root max_ability_star_level="{STARS}">',
             '  <decompile_info percent_of_meta_from_robot="0.5" minimal_meta_from_decompile="10"/>',
             "  <properties>", '    <speed min_bonus="1" max_bonus="1.2"/>', '    <productivity min_bonus="1.2" max_bonus="1.5"/>', "  </properties>",
             "  <ability_levels>" + "".join(f'<level value="{level}"/>' for level in ABILITY_LEVELS) + "</ability_levels>",
@@ -532,11 +538,25 @@ def sparrow():
 </root>""".splitlines()
 
 
-def main():
-    folder = os.path.join(os.path.dirname(os.path.abspath(__file__)), "../../content/resources/Configs")
+def documents():
     for name, lines in (("Balance/FarmConfig", farm()), ("Main/RobotsConfig", robots()), ("Main/DefsConfig", rules()),
                         ("Main/SparrowConfig", sparrow()), ("Meta/MetaConfig", map_rules())):
-        with open(os.path.join(folder, name + ".xml"), "w") as file: file.write("\n".join(lines) + "\n")
+        yield (os.path.join(CONTENT, "resources/Configs", name + ".xml"),
+               "\n".join(["<!-- Written by tools/balance/levels.py: change its tables, and run it. -->", *lines, ""]))
 
 
-if __name__ == "__main__": main()
+def main():
+    for path, text in documents():
+        with open(path, "w") as file: file.write(text)
+
+
+def check():
+    for path, text in documents():
+        with open(path) as file:
+            if file.read() != text: sys.exit(f"{os.path.relpath(path)} was changed by hand, or levels.py has not been run.")
+
+
+if __name__ == "__main__":
+    if sys.argv[1:] == ["--check"]: check()
+    elif sys.argv[1:]: sys.exit(__doc__)
+    else: main()
