@@ -29,6 +29,7 @@ class PlayerOnScreen {
     for (int field = 0; field < Farm().GetOpenFieldsNum(); ++field)
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
     const std::string quest = Read("Quest/Card/DescriptionText");
+    if (quest.starts_with("Raise robot")) return RaiseRobot();
     if (Seen("ToPaddock/Amount") && quest.find("robot") != std::string::npos) return CarryRobot(FieldIn(quest));
     Buy(quest);
   }
@@ -140,18 +141,24 @@ class PlayerOnScreen {
     _play.Run(1);
   }
 
+  // The one who works on the first field
+  void RaiseRobot() {
+    Tap(InField(0, "Touch/TryStartButton"));
+    _play.Run(1);
+    Tap("RobotInfoWindow/Upgrade/Button");
+    _play.Run(1);
+  }
+
   // What the quest asks for; without that, one of each for which there is money.
   void Buy(const std::string& quest) {
     std::vector<std::string> machines;
     const int fields = Farm().GetOpenFieldsNum();
     for (int field = 0; field < fields; ++field) machines.push_back(InField(field, "Hud/FieldUpgradeButton"));
     machines.insert(machines.end(), {"TruckUpgrade", "ConveyorsUpgrade"});
-    if (quest.find("level") != std::string::npos) {
-      const int wanted = quest.find("truck") != std::string::npos   ? fields
-                         : quest.find("belts") != std::string::npos ? fields + 1
-                                                                    : std::max(FieldIn(quest), 0);
-      machines = {machines[static_cast<size_t>(wanted)]};
-    }
+    const int wanted = quest.find("truck") != std::string::npos   ? fields
+                       : quest.find("belts") != std::string::npos ? fields + 1
+                                                                  : FieldIn(quest);
+    if (wanted >= 0) machines = {machines[static_cast<size_t>(wanted)]};
     for (const std::string& machine : machines) {
       if (Seen(machine + "/SmallRoot/SmallButton/SmallButtonArrow")) Tap(machine + "/SmallRoot/SmallButton");
       if (Seen(machine + "/FullRoot/Offer/UpgradeButton/Arrow")) Tap(machine + "/FullRoot/Offer/UpgradeButton");

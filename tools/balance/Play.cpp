@@ -151,6 +151,7 @@ class PlayedFarm : public engine::Living {
     do {
       if (_who.Who.Dismantles) DismantleRobots(_who);
       PlaceRobots(_who);
+      RaiseForQuest(_who);
     } while (EndQuests() || Upgrade(_who));
     for (int field = 0; field < _info.GetOpenFieldsNum(); ++field)
       if (_info.IsFarmerOnField(field)) _who.Scene->GetField(field)->TryStart();

@@ -96,7 +96,7 @@ void DismantleRobots(Somebody& who) {
 
 // The lowest one is the cheapest.
 std::shared_ptr<RobotState> RobotToRaise(const Somebody& who) {
-  if (!who.Who.RaisesRobots || !who.Info->RobotInfoProvider.IsRobotUpgradeUnlocked()) return nullptr;
+  if (!who.Info->RobotInfoProvider.IsRobotUpgradeUnlocked()) return nullptr;
   auto robots = Robots().AllStates();
   std::erase_if(robots, [](const auto& robot) { return Robots().IsMaxedLevel(robot->Name); });
   return robots.empty() ? nullptr : *std::ranges::min_element(robots, std::less(), &RobotState::Level);
@@ -110,6 +110,16 @@ void Raise(Somebody& who, RobotState& robot) {
   Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(price, "upgrade_robot");
   who.Meet(engine::Format("robot of level {0}", robot.Level));
   ChooseAbilities(robot);
+}
+
+void RaiseForQuest(Somebody& who) {
+  for (const GlobalQuestIndex& index : who.Quests())
+    while (who.Info->GetQuestState(index)->QuestType == QuestType::UpgradeRobot && !who.Info->IsQuestCompleted(index)) {
+      const auto robot = RobotToRaise(who);
+      if (!robot || PriceToRaise(*robot) > Player<BalanceController>().MetaBalanceController.MetaSoft()) return;
+      Raise(who, *robot);
+      who.Busy(RobotSeconds);
+    }
 }
 
 }  // namespace Verdalis

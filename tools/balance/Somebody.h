@@ -54,6 +54,7 @@ void DismantleRobots(Somebody& who);
 std::shared_ptr<RobotState> RobotToRaise(const Somebody& who);  // null if there is none
 int PriceToRaise(const RobotState& robot);
 void Raise(Somebody& who, RobotState& robot);
+void RaiseForQuest(Somebody& who);  // also somebody who doesn't care for better ones
 
 // Helpers.cpp: boosters, the drone and the sparrow
 void StartBoosters(Somebody& who);

@@ -43,6 +43,9 @@ std::optional<Machine> WantedByQuest(const Somebody& who) {
     if (machine == Place::Truck || machine == Place::Conveyor || quest->QuestType == QuestType::UpgradeField)
       return Machine{machine, quest->FieldIndex};
     if (quest->QuestType == QuestType::SpendSoft) return Offers(*who.Info).front().What;
+    if (quest->QuestType != QuestType::UpgradeAnyField) continue;
+    for (const Offer& each : Offers(*who.Info))
+      if (each.What.PlaceType == Place::Field) return each.What;
   }
   return {};
 }

@@ -92,7 +92,7 @@ bool Spend(Somebody& who, MetaManager& map) {
                         ? Cells([&](GridCoords cell) { return map.CanOpenZone(cell); })
                         : std::vector<GridCoords>();
   const auto cheapest = std::ranges::min_element(land, std::less(), price);
-  const auto robot = RobotToRaise(who);
+  const auto robot = who.Who.RaisesRobots ? RobotToRaise(who) : nullptr;
   if (cheapest != land.end() && (!robot || price(*cheapest) <= PriceToRaise(*robot)))
     return BuyLand(who, map, *cheapest);
   if (!robot || PriceToRaise(*robot) > Tokens().MetaSoft()) return false;

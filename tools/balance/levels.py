@@ -10,27 +10,49 @@ import itertools
 import math
 import os
 import sys
+from typing import NamedTuple
 
 HERE = os.path.dirname(os.path.abspath(__file__))
 CONTENT = os.path.join(HERE, "../../content")
 
-# --- Levels: minutes; fields; robots that the level gives; their level; booster on the way, and for the end
-LEVELS = [
-    [(7, 3, 2, 1, "TimeSkip", ""), (9.5, 3, 1, 1, "InstantTruck", "TimeSkip"), (13.5, 4, 1, 1, "InstantConveyor", "TimeSkip"),
-     (19, 4, 1, 1, "Price", "InstantTruck"), (25, 5, 1, 2, "InstantConveyor", "Delivery")],
-    [(30, 4, 1, 2, "InstantTruck", "InstantConveyor"), (35, 5, 1, 2, "Income", "TimeSkip"), (40, 5, 1, 3, "QuestSkip", "Price"),
-     (44, 6, 1, 3, "TimeSkip", "InstantConveyor"), (48, 6, 1, 3, "InstantConveyor", "Income")],
-    [(51, 6, 1, 4, "TimeSkip", "InstantTruck"), (54, 6, 1, 4, "InstantTruck", "QuestSkip"), (56, 7, 1, 4, "InstantConveyor", "Price"),
-     (58, 7, 1, 5, "TimeSkip", "InstantTruck"), (60, 8, 1, 5, "QuestSkip", "")],
-]
+# --- Levels. Each shows something new: what its first field grows, and in the first region what is asked for. The
+#     farm's scene gives each another look (`LevelLooks`)
+EARN, HARVEST, FIELDS, SPEND, ROBOT = "CollectSoft", "CollectSoftFromField", "UpgradeAnyField", "SpendSoft", "UpgradeRobot"
+
+
+class Level(NamedTuple):
+    minutes: float
+    crops: str           # from field to field
+    robots: tuple        # that it gives: how many, of which level
+    booster: str         # on the way
+    last_booster: str    # for the end
+    wishes: tuple = (HARVEST, EARN, FIELDS, SPEND)  # what is asked for in turn, besides upgrades of this and that
+
+
+LEVELS = [[
+    Level(7, "wheat carrot pumpkin", (2, 1), "TimeSkip", "", (EARN,)),
+    Level(9.5, "tomato wheat carrot", (1, 1), "InstantTruck", "TimeSkip", (HARVEST, EARN)),
+    Level(13.5, "sunflower tomato pumpkin wheat", (1, 1), "InstantConveyor", "TimeSkip", (SPEND, HARVEST, EARN)),
+    Level(19, "beet carrot sunflower tomato", (1, 1), "Price", "InstantTruck", (FIELDS, SPEND, EARN, HARVEST)),
+    Level(25, "apple beet wheat pumpkin sunflower", (1, 2), "InstantConveyor", "Delivery", (ROBOT, HARVEST, SPEND, FIELDS, EARN, SPEND, HARVEST)),
+], [
+    Level(30, "rice melon tomato carrot", (1, 2), "InstantTruck", "InstantConveyor"),
+    Level(35, "tea rice apple melon pumpkin", (1, 2), "Income", "TimeSkip"),
+    Level(40, "ginger tea melon rice beet", (1, 3), "QuestSkip", "Price"),
+    Level(44, "mango ginger rice tea sunflower melon", (1, 3), "TimeSkip", "InstantConveyor"),
+    Level(48, "cacao mango tea ginger melon rice", (1, 3), "InstantConveyor", "Income"),
+], [
+    Level(51, "truffle barley apple beet wheat melon", (1, 4), "TimeSkip", "InstantTruck"),
+    Level(54, "lavender truffle tea barley carrot mango", (1, 4), "InstantTruck", "QuestSkip"),
+    Level(56, "grape lavender barley truffle apple tomato cacao", (1, 4), "InstantConveyor", "Price"),
+    Level(58, "cranberry grape truffle pumpkin lavender barley ginger", (1, 5), "TimeSkip", "InstantTruck"),
+    Level(60, "saffron cranberry grape truffle lavender barley apple mango", (1, 5), "QuestSkip", ""),
+]]
 # What robots, gifts and boosters make of a farm's income, level by level. `play --fit` measures it: the more, the higher
 # are the quests' targets, and the longer lasts the level.
 HELP_FILE = os.path.join(HERE, "help.txt")
 with open(HELP_FILE) as file: HELP = [float(line) for line in file]
 MACHINES_FROM = 4  # the level (of all, from 1) from which on robots work at the truck and the conveyors too
-CROPS = [["wheat", "carrot", "pumpkin", "tomato", "sunflower"],
-         ["rice", "tea", "melon", "ginger", "mango", "cacao"],
-         ["barley", "beet", "cranberry", "lavender", "apple", "truffle", "grape", "saffron"]]
 
 # --- Fields, by their place in the row
 FIELD_PRICE, FIELD_PRICE_STEP = 40, 4.5    # of the first field's first upgrade; each further field is so much dearer
@@ -54,13 +76,12 @@ QUEST_SOONER = 0.5              # of that, at the beginning of a level
 FIRST_STEPS = 4                 # at least, on the way to the second field
 SHORTEST = 30                   # seconds that a money quest is made for
 DEAREST = 150                   # seconds of income for a field's levels; who wants more of them wants them in several quests
-MONEY_SHARE = 0.6               # of what is earned meanwhile, to be collected
-SHORT_VISITS = 3                # levels on which money is wanted only once for each field: all other quests are done in a short visit
-# What stands in for it, in turn, by region. The game itself chooses the field whose crop is wanted, and how much of it.
-MONEY_QUESTS = [["CollectSoft"], ["CollectSoft", "CollectSoftFromField"], ["CollectSoft", "CollectSoftFromField", "SpendSoft", "CollectSoftFromField"]]
+MONEY_SHARE = 0.6               # of what is earned or harvested meanwhile, to be collected
+HARVEST_SHARE = 0.1             # of all that grows, from which on a field's crop is worth a quest
+SHORT_VISITS = 3                # levels with only one wish for each field: all other quests are done in a short visit
 
 FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; its prize pays the upgrade that the second one wants
-PRIZE, GEM_EACH = 10, 6         # seconds of income for a quest, but for each sixth one, which gives a gem
+PRIZE, GEM_EACH = 10, 5         # seconds of income for a quest, but for each fifth one, which gives a gem
 START_PRIZE = 60                # instead, on the way to the second field of a level: who looks seldom has no robot there
 GEM_TIERS = [50, 100, 150, 200]  # upgrade levels that give a gem
 LEVEL_GEMS = (5, 12)            # for ending the first level and the last one
@@ -154,7 +175,7 @@ def tier_of(tiers, level):
 
 
 class Fields:
-    count = max(level[1] for region in LEVELS for level in region)
+    count = max(len(level.crops.split()) for region in LEVELS for level in region)
     cycle = [FIELD_CYCLE + FIELD_CYCLE_STEP * i for i in range(count)]
     price = [whole(FIELD_PRICE * FIELD_PRICE_STEP ** i) for i in range(count)]
     crop = [whole(FIELD_CROP * FIELD_CROP_STEP ** i * (FIELD_CYCLE + FIELD_CYCLE_STEP * i) / FIELD_CYCLE) for i in range(count)]
@@ -236,7 +257,7 @@ class Farm:
         while self.buy(): pass
 
     def snapshot(self):
-        return {"fields": list(self.fields), "truck": self.truck, "belt": self.belt, "earned": self.earned, "income": min(self.rates())}
+        return {"fields": list(self.fields), "truck": self.truck, "belt": self.belt, "earned": self.earned, "income": min(self.rates()), "truck_rate": self.rates()[1]}
 
 
 def play(number, minutes, fields, help):
@@ -280,15 +301,23 @@ def on_the_way(field, first, last, income):
         if level == last or int(before / sum(prices) * quests) < int(spent / sum(prices) * quests): yield level
 
 
-def quests_of(number, region, crops, level, kept):
+def harvested(farm):
+    """What the truck brings from each field in a second. It begins with the first one, and turns back once it is full."""
+    room = farm["truck_rate"]
+    for i, level in enumerate(farm["fields"]):
+        yield min(Fields.rate(i, level), room)
+        room -= min(Fields.rate(i, level), room)
+
+
+def quests_of(number, level, kept):
     """By the field that they open; the last ones are those of the road. Also how many robots they want.
     Of the robots from former levels nobody has dismantled the last ones, so many as were kept for their quests."""
-    minutes, fields, robots, robot_level, booster, _ = level
-    ends, history = play(number, minutes, fields, HELP[number])
+    crops, (robots, robot_level) = level.crops.split(), level.robots
+    ends, history = play(number, level.minutes, len(crops), HELP[number])
     last_number = sum(map(len, LEVELS)) - 1
     lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
-    groups, begin, given, wanted, here = [], 0, 0, 1, history[0]
-    money_quests = itertools.cycle(MONEY_QUESTS[region])
+    groups, begin, given, harvests, wanted, here = [], 0, 0, 0, 1, history[0]
+    wishes = itertools.cycle(level.wishes)
     asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
 
     def prize():
@@ -297,7 +326,7 @@ def quests_of(number, region, crops, level, kept):
         return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(here["income"] * (PRIZE if len(groups) else START_PRIZE), 5)))
 
     for stage, end in enumerate(ends):
-        group, steps = [], max(1, round((end - begin) / 60 / lasts / (QUEST_SOONER + (1 - QUEST_SOONER) * stage / (fields - 1))))
+        group, steps = [], max(1, round((end - begin) / 60 / lasts / (QUEST_SOONER + (1 - QUEST_SOONER) * stage / (len(crops) - 1))))
         was = here = history[begin]
         if stage > 0: asked["fields"].append(1)
         if robots <= stage < kept + robots:
@@ -312,33 +341,41 @@ def quests_of(number, region, crops, level, kept):
         for step in range(steps):
             at = begin + int((end - 1 - begin) * ((step + 1) / steps) ** (2 if stage == 0 else 1))
             now = history[at]
-            # What truck and conveyors need comes first, so that nobody grows what he can't sell
+            is_last = step == steps - 1
+            wish = next(wishes) if is_last or at - was_at >= SHORTEST and number >= SHORT_VISITS else None
+            if wish == FIELDS and sum(now["fields"]) // 5 * 5 <= sum(asked["fields"]): wish = next(wishes)
+            # Fields and machines in turn, and at last all that is still needed. Truck and conveyors come first, so that nobody grows
+            # what he can't sell
             for machine, kind in (("truck", "UpgradeTruck"), ("belt", "UpgradeConveyor")):
-                if now[machine] > asked[machine]:
+                if now[machine] > asked[machine] and (is_last or step % 2 and step < steps - 2):
                     asked[machine] = now[machine]
                     group.append(quest(kind, f'is_static="true" target="{now[machine]}"', prize()))
             # The newest field, then the one that adds most
             fields_asked = asked["fields"]
             field = stage if step == 0 else max(range(stage + 1), key=lambda i: Fields.rate(i, now["fields"][i]) - Fields.rate(i, fields_asked[i]))
-            if now["fields"][field] > fields_asked[field]:
-                group += [quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{level}"', prize())
-                          for level in on_the_way(field, fields_asked[field], now["fields"][field], now["income"])]
+            if wish == FIELDS:
+                group.append(quest(FIELDS, f'is_static="true" target="{sum(now["fields"]) // 5 * 5}"', prize()))
+            elif (is_last or step % 2 == 0) and now["fields"][field] > fields_asked[field]:
+                group += [quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{target}"', prize())
+                          for target in on_the_way(field, fields_asked[field], now["fields"][field], now["income"])]
                 fields_asked[field] = now["fields"][field]
-            if stage < robots and step == steps - 1:  # a robot, and where it is to work
+            if stage < robots and is_last:  # a robot, and where it is to work
                 group[-1] = given_instead(group[-1], reward(robots=(1, robot_level)))
                 group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
             here = now
-            if (at - was_at < SHORTEST or number < SHORT_VISITS) and step < steps - 1: continue
-            kind = next(money_quests)
-            if kind == "CollectSoftFromField":
-                share = round((at - was_at) / 60 / minutes * MONEY_SHARE, 3)
-                group.append(quest(kind, f'is_static="false" quest_time="{share}"', prize()))
-            else:
-                target = whole(max((now["earned"] - was["earned"]) * MONEY_SHARE, 20))
-                group.append(quest(kind, f'is_static="true" balance_target="{target}"', prize()))
+            if not wish: continue
+            earned = (now["earned"] - was["earned"]) * MONEY_SHARE
+            if wish in (EARN, SPEND): group.append(quest(wish, f'is_static="true" balance_target="{whole(max(earned, 20))}"', prize()))
+            if wish == ROBOT: group.append(quest(ROBOT, f'is_static="false" quest_time="{(at - was_at) / 60 / level.minutes * MONEY_SHARE:.3f}"', prize()))
+            if wish == HARVEST:
+                brought = list(harvested(now))
+                worth = [i for i, amount in enumerate(brought) if amount > sum(brought) * HARVEST_SHARE]
+                field, harvests = worth[harvests % len(worth)], harvests + 1
+                target = whole(max(earned * brought[field] / sum(brought), 20))
+                group.append(quest(HARVEST, f'is_static="true" field_type="{crops[field]}" balance_target="{target}"', prize()))
             was, was_at = now, at
-        if booster and stage == (fields - 1) // 2:
-            group[-1] = given_instead(group[-1], reward(hard=1, booster=booster))
+        if level.booster and stage == (len(crops) - 1) // 2:
+            group[-1] = given_instead(group[-1], reward(hard=1, booster=level.booster))
         groups.append(group)
         begin = end
     return groups, wanted
@@ -370,18 +407,18 @@ def farm():
     for region, levels in enumerate(LEVELS):
         out += [f'      <region sprites_region_index="{region}">', "        <levels>"]
         for level in levels:
-            groups, wanted = quests_of(number, region, CROPS[region], level, kept)
-            out += ["          <level>", f'            <common income_mult="1" level_base_time="{level[0]}m"/>',
-                    "            " + level_reward(number, level[5], level is levels[-1]),
+            groups, wanted = quests_of(number, level, kept)
+            out += ["          <level>", f'            <common income_mult="1" level_base_time="{level.minutes}m"/>',
+                    "            " + level_reward(number, level.last_booster, level is levels[-1]),
                     "            " + reward(meta=whole(META * META_STEP ** number), buildings=LEVEL_BUILDINGS[number], tag="meta_reward"), "            <fields>"]
-            for i in range(level[1]):
-                head = f'              <field type="{CROPS[region][i]}" closed_type="closed" manager_price="{whole(Fields.price[i] * 5)}"'
+            for i, crop in enumerate(level.crops.split()):
+                head = f'              <field type="{crop}" closed_type="closed" manager_price="{whole(Fields.price[i] * 5)}"'
                 if i == 0: out.append(head + "/>")
                 else: out += [head + ">", "                <quests>", *("                  " + each for each in groups[i - 1]), "                </quests>", "              </field>"]
             out += ["            </fields>", "            <quests>", *("              " + each for each in groups[-1]), "            </quests>",
                     f'            <robots_fair difficulty="{fair_difficulty(number):.2f}">'
                     + reward(hard=3 + number // 3, meta=whole(FAIR_TOKENS * META_STEP ** number), tag="robots_fair_reward") + "</robots_fair>", "          </level>"]
-            kept = wanted if number else level[2]  # on the first level nobody can dismantle any
+            kept = wanted if number else level.robots[0]  # on the first level nobody can dismantle any
             number += 1
         out += ["        </levels>", "      </region>"]
     return out + ["    </regions>", "  </farm>", "</root>"]

@@ -121,6 +121,15 @@ TEST_F(ShippedFarm, HasLevelsThatCanBeEnded) {
     }
 }
 
+TEST_F(ShippedFarm, BeginsEachLevelWithANewCrop) {
+  std::set<std::string> known;
+  for (const FarmRegionInfo& region : Farm.Regions)
+    for (const FarmLevelInfo& level : region.Levels) {
+      EXPECT_FALSE(known.contains(level.Fields.front().Type)) << level.Fields.front().Type;
+      for (const FarmLevelFieldInfo& field : level.Fields) known.insert(field.Type);
+    }
+}
+
 TEST(ShippedConfigs, CanBeMissing) {
   const auto fault = []<class... Config>() { return std::vector{Config().Validate()...}; };
   EXPECT_THAT((fault.operator()<DefsConfig, DroneConfig, MetaConfig, SparrowConfig, ShopConfig, SalesConfig>()),
