@@ -496,15 +496,20 @@ def rules():
 BUILDINGS = ["bakery", "mill", "dairy", "florist", "juicery"]
 # For each level: how many, what, of which level. Not more than six things in all, since their window has six cards for
 # who comes to the map after many levels.
-LEVEL_BUILDINGS = ["2 bakery 1", "2 bakery 1, 2 mill 1", "2 bakery 1, 2 mill 1", "2 mill 1, 2 dairy 2", "2 bakery 1, 2 dairy 2",
-                   "2 mill 1, 2 florist 3", "4 dairy 2", "2 dairy 2, 2 florist 3", "4 dairy 2, 2 mill 1", "2 florist 3, 2 dairy 2",
-                   "2 juicery 4", "2 mill 4", "2 juicery 4, 2 florist 3", "2 mill 4, 2 dairy 2", "2 juicery 4"]
-PORTIONS = [1, 3, 7, 16, 36, 80]     # by the building's level
+LEVEL_BUILDINGS = ["2 bakery 1", "1 bakery 1, 1 mill 1", "1 mill 1, 1 dairy 2", "1 dairy 2, 2 bakery 1", "2 dairy 2, 2 bakery 1",
+                   "1 florist 3, 1 dairy 2", "1 florist 3, 1 dairy 2", "1 mill 1, 2 florist 3", "2 dairy 2, 1 florist 3", "1 dairy 2, 2 mill 1",
+                   "1 juicery 4, 1 florist 3", "2 florist 3, 1 juicery 4", "1 juicery 4, 1 florist 3", "1 juicery 4, 1 mill 4", "2 florist 3, 2 mill 4"]
+PORTIONS = [1, 3, 7, 15, 32, 66]     # by the building's level
 PERIODS = [120, 100, 90, 80, 60]     # seconds from portion to portion, by its kind
 FULL_AFTER = 4                       # hours, as long as an absence earns something
 MERGE_PRICE, MERGE_STEP = 10, 3
 FILM_SAVES = [100, 100, 50, 50, 50, 50]  # percent of the price of a merge, by the level of the two
-LAND_PRICE, LAND_STEP = 25, 1.3     # of the first piece of land, and each further one: the last ones are for the last region
+LAND_PRICE, LAND_STEP = 25, 1.29    # of the first piece of land, and each further one: the last ones are for the last region
+# What the chest on each holds, from the cheapest on: always something to build there, so that no land is bought to lie idle.
+# Who merges all that he can has about as many buildings as pieces of land.
+LAND_CHESTS = ["dairy 1", "juicery 1", "dairy 1", "mill 1", "florist 2", "juicery 2", "bakery 2", "mill 2",
+               "florist 3", "bakery 3", "dairy 3", "juicery 3", "mill 4", "mill 4", "florist 4", "mill 4",
+               "florist 5", "dairy 5", "bakery 5", "juicery 5", "dairy 6", "florist 6", "bakery 6", "bakery 6"]
 OPEN_LAND = [(0, 0), (1, 0), (1, 1)]
 NO_LAND = [(0, 1)]
 
@@ -546,10 +551,8 @@ def map_rules():
     lines = ["<root>", '  <common_info start_open_places="3"/>', "  <zones>"]
     land = [(x, y) for x in range(7) for y in range(-1, 3) if (x, y) not in OPEN_LAND + NO_LAND]
     land.sort(key=lambda cell: (abs(cell[0] - 1) + abs(cell[1]), cell))
-    for i, (x, y) in enumerate(land):
-        chest = (f'<reward hard="{5 + i}"/>' if i % 3 == 0 else
-                 f'<reward><meta_buildings><meta_building type="{BUILDINGS[i // 3 % len(BUILDINGS)]}" level="{i // 8 + 1}" amount="1"/></meta_buildings></reward>'
-                 if i % 3 == 1 else "")
+    for i, ((x, y), building) in enumerate(zip(land, LAND_CHESTS, strict=True)):
+        chest = reward(hard=0 if i % 3 else 5 + i, buildings="1 " + building)
         lines.append(f'    <zone x="{x}" y="{y}" open_price="{whole(LAND_PRICE * LAND_STEP ** i)}" layer="1">{chest}</zone>')
     lines += ["  </zones>", "  <objects>"]
     for kind, building in enumerate(BUILDINGS):

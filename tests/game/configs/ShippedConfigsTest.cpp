@@ -130,6 +130,11 @@ TEST_F(ShippedFarm, BeginsEachLevelWithANewCrop) {
     }
 }
 
+TEST(ShippedConfigs, SellNoLandWithoutSomethingToBuildOnIt) {
+  for (const ZoneInfo& land : Shipped<MetaConfig>("Meta/MetaConfig").ZoneInfos)
+    EXPECT_TRUE(land.OpenRewardInfo && !land.OpenRewardInfo->MetaBuildings.empty()) << land.X << ", " << land.Y;
+}
+
 TEST(ShippedConfigs, CanBeMissing) {
   const auto fault = []<class... Config>() { return std::vector{Config().Validate()...}; };
   EXPECT_THAT((fault.operator()<DefsConfig, DroneConfig, MetaConfig, SparrowConfig, ShopConfig, SalesConfig>()),
