@@ -17,6 +17,9 @@ void FarmSpritesController::Init() {
   for (const auto& each : ConveyorLineImages) each->Sprite = region->ConveyorLineSprite;
   for (const auto& each : InitFenceImages) each->Sprite = region->FenceSprite;
   if (region->ParticlesPrefab) region->ParticlesPrefab->Copy(&BackgroundImage->Owner());
+  const LevelId level = Info().LevelId();
+  const auto* looks = LevelLooks.Find(level.RegionIndex);
+  if (looks && level.LevelIndex < std::ssize(*looks)) (*looks)[static_cast<size_t>(level.LevelIndex)]->Copy(&Owner());
 }
 
 }  // namespace Verdalis

@@ -4,14 +4,16 @@
 
 namespace Verdalis {
 
-// Gives the scenery of the farm the look of its region.
+// Gives the scenery of the farm the look of its region, and the weather and decoration of its level.
 class FarmSpritesController final : public FarmView {
  public:
   engine::Handle<engine::SpriteRenderer> BackgroundImage, MarketImage, InitRoadPatchImage;
   std::vector<engine::Handle<engine::SpriteRenderer>> GroundImages, ConveyorLineImages, InitFenceImages;
+  engine::OrderedMap<int, std::vector<std::shared_ptr<engine::Template>>> LevelLooks;  // by region and level
 
   void Describe(engine::Fields& f) override {
-    FIELDS(f, BackgroundImage, MarketImage, InitRoadPatchImage, GroundImages, ConveyorLineImages, InitFenceImages)
+    FIELDS(f, BackgroundImage, MarketImage, InitRoadPatchImage, GroundImages, ConveyorLineImages, InitFenceImages,
+           LevelLooks)
   }
 
  protected:

@@ -136,6 +136,22 @@ const std::vector<Sample>& Samples() {
        [](Stage& on) {
          ShowFullFarm(on, {2, 4}, 1);
        }},
+      {"Farm, festival", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {1, 2}, 1);
+       }},
+      {"Farm, rain", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {0, 2}, 1);
+       }},
+      {"Farm, evening", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {0, 3}, 1);
+       }},
+      {"Farm, scarecrow", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {2, 1}, 1);
+       }},
       {"Farm, region 2, road", OnFarm,
        [](Stage& on) {
          ShowFullFarm(on, {2, 4}, 0);

@@ -1,3 +1,4 @@
+#include "game/farm_views/FarmSpritesController.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
@@ -43,6 +44,17 @@ TEST_F(SpriteSetupTest, EveryRegionHasDrawingsOfItsOwn) {
   }
   EXPECT_EQ(barns.size(), 3u);
   EXPECT_EQ(roads.size(), 3u);
+}
+
+TEST_F(SpriteSetupTest, EachLevelOfARegionLooksDifferent) {
+  const auto& looks = play.Find<FarmSpritesController>("Sprites").LevelLooks;
+  const auto& farm = Player<FarmController>();
+  for (int region = 0; region < farm.GetRegionsNum(); ++region) {
+    const auto* ofRegion = looks.Find(region);
+    ASSERT_TRUE(ofRegion) << region;
+    const std::set<TemplatePtr> different(ofRegion->begin(), ofRegion->end());
+    EXPECT_EQ(different.size(), farm.GetLevelsNum(region)) << region;
+  }
 }
 
 TEST_F(SpriteSetupTest, ClosedLandIsClearedStepByStep) {
