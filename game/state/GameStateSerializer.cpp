@@ -164,31 +164,32 @@ bool HaveSave(std::string_view saveName) {
 
 // A save that is damaged, or that can't be read at the moment, gives way to the one before it. It stays under another
 // name, since the next save would take its place.
-static void MoveBrokenAside(const std::string& name) {
+static VQ::XmlLoadResult LoadNewest(const std::string& name) {
   const std::filesystem::path file = PathOf(name), backup = VQ::FileUtils::BackupOf(file);
   std::error_code error;
   const bool isThere = std::filesystem::exists(file, error);
-  if (!isThere && !std::filesystem::exists(backup, error)) return;
   engine::ExceptionPtr failure;
   if (isThere) {
     try {
       VQ::XmlLoadResult result =
           VQ::XmlUtils::LoadXmlDocumentFromText(engine::Files::Read(file), file.string(), EnableEncryptState, 0);
-      if (result.Success()) return;
+      if (result.Success()) return result;
       failure = result.Exception();
     } catch (...) {
       failure = engine::Capture();
     }
   }
-  VQ::Log::TraceException(GameStateLoadException(DescribeFailure(name), failure), true);
+  if (isThere || std::filesystem::exists(backup, error))
+    VQ::Log::TraceException(GameStateLoadException(DescribeFailure(name), failure), true);
   if (isThere) Reported([&] { engine::Files::Replace(PathOf(name + std::string(CorruptedSuffix)), file); });
+  return VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
 }
 
 std::shared_ptr<VQ::XmlDocument> Load(bool localSave, std::string_view suffix) {
   Finish();
   std::string name = GetStateName(localSave, suffix);
-  if (suffix.empty()) MoveBrokenAside(name);
-  VQ::XmlLoadResult result = VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
+  VQ::XmlLoadResult result =
+      suffix.empty() ? LoadNewest(name) : VQ::XmlUtils::LoadXmlDocumentFromSave(name, EnableEncryptState, 0);
   if (result.Success() && result.Document->FirstChild("root")) return result.Document;
   if (result.Type != VQ::XmlLoadResultType::NotFound || !IsFirstStart())
     VQ::Log::TraceException(GameStateLoadException(DescribeFailure(name), result.Exception()), true);

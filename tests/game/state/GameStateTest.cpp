@@ -295,6 +295,23 @@ TEST_F(GameStateTest, ASaveThatCantBeReadNowIsNotOverwritten) {
   EXPECT_EQ(Read("save.xml.corrupted"), newest);
 }
 
+TEST_F(GameStateTest, OneReadingOfTheSaveIsEnough) {
+  Start();
+  for (int i = 0; i < 2; ++i) {
+    AddHard(1);
+    GameStateSerializer::Finish();
+  }
+  GameState::DropInstance();
+  int readings = 0;
+  engine::Files::Script([&](engine::FileAct act, const std::filesystem::path& path) {
+    return act == engine::FileAct::Read && path.filename() == "save.xml" && ++readings > 1 ? EIO : 0;
+  });
+  Start();
+  engine::Files::Script(nullptr);
+  EXPECT_EQ(Hard().Hard(), 2);
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("save.xml"))) << "there is no copy of it";
+}
+
 TEST_F(GameStateTest, AGameThatCantBeLoadedGivesWayToTheSaveBeforeIt) {
   Start();
   AddHard(1);
