@@ -31,7 +31,7 @@ class Face {
  private:
   TTF_Font* Open(float pixels) const;
 
-  std::string _path;
+  std::string _file;  // its content: letters are read from all over it
   TTF_Font* _measure;
   float _lineHeight = 1, _ascent = 0.8f;
   std::map<float, TTF_Font*> _sizes;

@@ -60,8 +60,9 @@ void Face::CloseAll() {
   if (TTF_WasInit()) TTF_Quit();
 }
 
-Face::Face(const std::string& path) : _path(path) {
+Face::Face(const std::string& path) {
   if (!TTF_WasInit()) TTF_Init();
+  Guarded([&] { _file = Files::Read(path); });
   _measure = Open(MeasuredPixels);
   if (!_measure) {
     Console::Write(LogType::Error, "Drawing", Format("Can't open the font {0}: {1}", path, TTF_GetError()));
@@ -79,7 +80,8 @@ Face::~Face() {
 TTF_Font* Face::Open(float pixels) const {
   // A letter of one point has as many pixels as there are in a 72nd of an inch, which allows sizes between two pixels.
   auto density = static_cast<unsigned>(std::lround(pixels * 72));
-  TTF_Font* font = TTF_OpenFontDPI(_path.c_str(), 1, density, density);
+  SDL_RWops* file = SDL_RWFromConstMem(_file.data(), static_cast<int>(_file.size()));
+  TTF_Font* font = TTF_OpenFontDPIRW(file, 1, 1, density, density);
   if (font) TTF_SetFontHinting(font, TTF_HINTING_LIGHT_SUBPIXEL);
   return font;
 }
