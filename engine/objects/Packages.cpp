@@ -7,14 +7,14 @@
 namespace engine {
 namespace fs = std::filesystem;
 
-// Bytes of content that are turned into assets in one frame, so that it stays a short one.
-constexpr uintmax_t slice = 256 * 1024;
+// Seconds of one frame in which content is turned into assets, so that it stays a short one. A stopped clock sees none
+// of them pass, so that tests load everything at once.
+constexpr double slice = 0.008;
 
 struct Package::File {
   std::string Path;
   std::string Name;  // with its folders, without ending
   Packages::Loader Loader = nullptr;
-  uintmax_t Size = 0;
   std::shared_ptr<Asset> Loaded;
   bool WasLoaded = false;
 };
@@ -39,14 +39,12 @@ struct PackageList {
   }
 
   static void LoadSlice() {
-    uintmax_t loaded = 0;
+    const Stopwatch watch;
     for (const auto& each : std::vector(Get().OnTheirWay)) {
       std::vector<Package::File>& files = each->Result->_files;
       while (each->Next < files.size()) {
-        if (loaded >= slice) return;
-        Package::File& file = files[each->Next++];
-        each->Result->Load(file);
-        loaded += file.Size;
+        if (watch.Seconds() > slice) return;
+        each->Result->Load(files[each->Next++]);
         each->Progress = static_cast<float>(each->Next) / static_cast<float>(files.size());
       }
       each->Progress = 1;
@@ -66,7 +64,7 @@ Package::Package(std::string folder) : _folder(std::move(folder)), _name(fs::pat
       if (path.ends_with(loader.first) && (!fitting || loader.first.size() > fitting->first.size())) fitting = &loader;
     if (!fitting || !each.is_regular_file()) continue;
     std::string name = path.substr(_folder.size() + 1, path.size() - _folder.size() - 1 - fitting->first.size());
-    _files.push_back({path, name, fitting->second, each.file_size(), nullptr, false});
+    _files.push_back({path, name, fitting->second, nullptr, false});
   }
   std::sort(_files.begin(), _files.end(), [](const File& a, const File& b) { return a.Path < b.Path; });
   for (size_t i = 0; i < _files.size(); ++i) _byName.emplace(fs::path(_files[i].Name).filename(), i);

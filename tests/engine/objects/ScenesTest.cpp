@@ -153,7 +153,11 @@ TEST_F(ScenesTest, AFolderThatIsNotThereIsNoPackage) {
 }
 
 TEST_F(ScenesTest, ABigPackageIsLoadedOverSeveralFrames) {
-  for (int i = 0; i < 3; ++i) Folder.Write("big/" + Print(i) + ".xml", "<object/>" + std::string(200 * 1024, ' '));
+  Packages::AddLoader(".slow", [](const std::string&) -> std::shared_ptr<Asset> {
+    Clock::Advance(0.005);
+    return nullptr;
+  });
+  for (int i = 0; i < 3; ++i) Folder.Write("big/" + Print(i) + ".slow", "");
   auto opening = Packages::Open((Folder / "big").string());
   Frame();
   EXPECT_FLOAT_EQ(opening->Progress, 2 / 3.0f);
