@@ -19,6 +19,7 @@ bool Start(const Settings& settings) {
   // Freed memory stays with the game: a frame, a save and a load each need as much again.
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_ARENA_MAX, 1);  // nor does each thread keep its own
 
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow(), Clock::LocalNow() - Clock::UtcNow());
   StartDevice(settings.IsHeadless);

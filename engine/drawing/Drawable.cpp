@@ -1,9 +1,9 @@
 #include "engine/drawing/Drawable.h"
 
-#include <SDL.h>
-
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/DisplayList.h"
 #include "engine/drawing/GraphicsDevice.h"
+#include "engine/drawing/Screen.h"
 
 namespace engine {
 namespace {
@@ -141,11 +141,11 @@ void Drawable::WhenDisabled() {
   if (own != entries.rend()) entries.erase(std::next(own).base());
 }
 
-void DrawWorld(SDL_Renderer* device, Vector2 size) {
+DisplayList DrawWorld() {
   const Camera* camera = Camera::Main();
-  Painter painter(device, camera ? camera->ToPixels() : Matrix(), size);
-  painter.Fill(camera ? camera->Background : Color{0, 0, 0, 1});
-  if (!camera) return;
+  DisplayList picture(Screen::Width(), Screen::Height(), camera ? camera->Background : Color{0, 0, 0, 1});
+  if (!camera) return picture;
+  Painter painter(picture, camera->ToPixels(), Screen::Size());
   Arrange();
   FadingSheets sheets(painter);
   const Surroundings* around = nullptr;
@@ -160,6 +160,7 @@ void DrawWorld(SDL_Renderer* device, Vector2 size) {
       around = nullptr;  // it may have left clips behind
     }
   }
+  return picture;
 }
 
 void ForgetWorld() { Now() = {}; }

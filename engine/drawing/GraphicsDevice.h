@@ -8,25 +8,28 @@ struct SDL_Texture;
 
 namespace engine {
 
-class Painter;
+class DisplayList;
 
 namespace GraphicsDevice {
 
 // Opened on first use; null when the machine can't draw.
 SDL_Renderer* Get();
-// Textures to draw on, kept until another size is asked for. The first one is for pictures that are taken.
+// Textures to draw on, kept until another size is asked for. The first one is for the whole picture, the others for
+// what fades.
 SDL_Texture* GetSheet(size_t index, int width, int height);
+// Lets the picture show what a player sees now: only what has changed is drawn. False when nothing has.
+bool UpdatePicture();
 
 }  // namespace GraphicsDevice
 
-// Everything that the main camera sees, on a screen of that size.
-void DrawWorld(SDL_Renderer* device, Vector2 size);
+// Everything that the main camera sees.
+DisplayList DrawWorld();
 void ForgetWorld();
 
 void StartGui();
 void StopGui();
 void OpenGui();   // for `WhenGui`
 void CloseGui();  // after it
-void DrawGui(SDL_Renderer* device, Vector2 size);
+void DrawGui(DisplayList& picture);
 
 }  // namespace engine

@@ -3,8 +3,8 @@
 #include <SDL.h>
 #include <imgui.h>
 
+#include "engine/drawing/DisplayList.h"
 #include "engine/drawing/GraphicsDevice.h"
-#include "engine/drawing/Painter.h"
 #include "engine/drawing/Screen.h"
 #include "engine/drawing/Texture.h"
 
@@ -74,10 +74,10 @@ void CloseGui() {
   if (std::exchange(Now().IsOpen, false)) ImGui::Render();
 }
 
-void DrawGui(SDL_Renderer* device, Vector2 size) {
+void DrawGui(DisplayList& picture) {
   const ImDrawData* data = ImGui::GetCurrentContext() && !Now().IsOpen ? ImGui::GetDrawData() : nullptr;
   if (!data) return;
-  Painter painter(device, Matrix(), size);
+  Painter painter(picture, Matrix(), Screen::Size());
   std::vector<Vertex> corners;
   std::vector<int> indices;
   for (int i = 0; i < data->CmdListsCount; ++i) {

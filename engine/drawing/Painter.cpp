@@ -1,42 +1,12 @@
 #include "engine/drawing/Painter.h"
 
-#include <SDL.h>
-
-#include "engine/drawing/GraphicsDevice.h"
+#include "engine/drawing/DisplayList.h"
 #include "engine/drawing/Texture.h"
 
 namespace engine {
-namespace {
 
-// Textures and tints come with their alpha multiplied in.
-SDL_BlendMode ModeOf(Blend blend) {
-  auto compose = [](SDL_BlendFactor source, SDL_BlendFactor below) {
-    return SDL_ComposeCustomBlendMode(source, below, SDL_BLENDOPERATION_ADD, source, below, SDL_BLENDOPERATION_ADD);
-  };
-  switch (blend) {
-    case Blend::Add:  // light, which covers nothing
-      return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
-                                        SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
-    case Blend::Erase: return compose(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
-    default: return compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
-  }
-}
-
-uint8_t ToByte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0f, 1.0f) * 255 + 0.5f); }
-
-}  // namespace
-
-Painter::Painter(SDL_Renderer* device, const Matrix& worldToPixels, Vector2 size)
-    : _device(device), _toPixels(worldToPixels), _size(size), _pixelsPerUnit(std::abs(worldToPixels.A)) {}
-
-Painter::~Painter() { Flush(); }
-
-void Painter::Fill(Color color) {
-  Flush();
-  SDL_SetRenderDrawBlendMode(_device, SDL_BLENDMODE_NONE);
-  SDL_SetRenderDrawColor(_device, ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
-  SDL_RenderFillRect(_device, nullptr);
-}
+Painter::Painter(DisplayList& picture, const Matrix& worldToPixels, Vector2 size)
+    : _picture(picture), _toPixels(worldToPixels), _size(size), _pixelsPerUnit(std::abs(worldToPixels.A)) {}
 
 void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
                    Blend blend) {
@@ -60,20 +30,9 @@ void Painter::Draw(const Texture* texture, std::span<const Vertex> vertices, std
     if (outside > 0) _cutting.push_back(line);
   }
 
-  const int reduction = texture ? ReductionFor(*texture) : 0;
-  if (texture != _texture.get() || reduction != _reduction || blend != _blend) {
-    Flush();
-    _texture = texture ? texture->shared_from_this() : nullptr;
-    _reduction = reduction;
-    _blend = blend;
-  }
-  if (!_sheets.empty()) {
-    Sheet& sheet = _sheets.back();
-    sheet.Least = {std::min(sheet.Least.X, least.X), std::min(sheet.Least.Y, least.Y)};
-    sheet.Most = {std::max(sheet.Most.X, most.X), std::max(sheet.Most.Y, most.Y)};
-  }
+  _picture.Begin(texture, texture ? ReductionFor(*texture) : 0, blend);
   if (_cutting.empty()) {
-    Add(_corners, indices);
+    _picture.Add(_corners, indices);
     return;
   }
   for (size_t i = 0; i + 2 < indices.size(); i += 3) Cut(indices.subspan(i, 3));
@@ -109,48 +68,7 @@ void Painter::Cut(std::span<const int> triangle) {
   }
   _fan.clear();
   for (int i = 2; i < static_cast<int>(_polygon.size()); ++i) _fan.insert(_fan.end(), {0, i - 1, i});
-  Add(_polygon, _fan);
-}
-
-void Painter::Add(std::span<const Vertex> corners, std::span<const int> indices) {
-  constexpr float border = Texture::BorderWidth;
-  const Vector2 size = _texture ? _texture->Size() : Vector2{};
-  const Vector2 reduced = _texture ? _texture->Size(_reduction) : Vector2{};
-  int first = static_cast<int>(_batch.size());
-  for (const Vertex& each : corners) {
-    const Color& tint = each.Tint;
-    // The border around the picture is as wide around a reduced one.
-    auto place = [](float share, float pixels, float reducedPixels) {
-      const float inside = std::clamp(share, 0.0F, 1.0F);
-      const float at = inside * reducedPixels + (share - inside) * pixels + border;
-      return std::clamp(at / (reducedPixels + 2 * border), 0.0F, 1.0F);
-    };
-    _batch.push_back({each.Position,
-                      {place(each.Uv.X, size.X, reduced.X), place(each.Uv.Y, size.Y, reduced.Y)},
-                      {ToByte(tint.R * tint.A), ToByte(tint.G * tint.A), ToByte(tint.B * tint.A), ToByte(tint.A)}});
-  }
-  for (int index : indices) _indices.push_back(first + index);
-}
-
-void Painter::Flush() {
-  if (_indices.empty()) return;
-  SDL_Texture* texture = _texture ? _texture->OnDevice(_reduction) : nullptr;
-  if (texture || !_texture) {
-    SDL_BlendMode mode = ModeOf(_blend);
-    if (texture)
-      SDL_SetTextureBlendMode(texture, mode);
-    else
-      SDL_SetRenderDrawBlendMode(_device, mode);
-    const Corner& first = _batch.front();
-    SDL_Color color;
-    static_assert(sizeof(color) == sizeof(first.Tint));
-    SDL_RenderGeometryRaw(_device, texture, &first.Position.X, sizeof(Corner),
-                          reinterpret_cast<const SDL_Color*>(first.Tint.data()), sizeof(Corner), &first.Uv.X,
-                          sizeof(Corner), static_cast<int>(_batch.size()), _indices.data(),
-                          static_cast<int>(_indices.size()), sizeof(int));
-  }
-  _batch.clear();
-  _indices.clear();
+  _picture.Add(_polygon, _fan);
 }
 
 void Painter::DrawRect(const Texture* texture, const Matrix& toWorld, const Rect& rect, const Rect& uv, Color tint,
@@ -181,36 +99,8 @@ void Painter::PushClip(const Matrix& toWorld, const Rect& rect) {
 void Painter::PopClip() { _clips.resize(_clips.size() - 4); }
 void Painter::PopAllClips() { _clips.clear(); }
 
-void Painter::BeginSheet() {
-  Flush();
-  _sheets.push_back({SDL_GetRenderTarget(_device), _size, {}});
-  SDL_SetRenderTarget(_device,
-                      GraphicsDevice::GetSheet(_sheets.size(), static_cast<int>(_size.X), static_cast<int>(_size.Y)));
-  SDL_SetRenderDrawColor(_device, 0, 0, 0, 0);
-  SDL_RenderClear(_device);
-}
-
-void Painter::EndSheet(float alpha) {
-  Flush();
-  SDL_Texture* sheet = SDL_GetRenderTarget(_device);
-  const auto [below, least, most] = _sheets.back();
-  _sheets.pop_back();
-  SDL_SetRenderTarget(_device, below);
-  SDL_Rect drawn = {std::max(0, static_cast<int>(least.X) - 1), std::max(0, static_cast<int>(least.Y) - 1), 0, 0};
-  drawn.w = std::min(static_cast<int>(_size.X), static_cast<int>(most.X) + 2) - drawn.x;
-  drawn.h = std::min(static_cast<int>(_size.Y), static_cast<int>(most.Y) + 2) - drawn.y;
-  if (drawn.w <= 0 || drawn.h <= 0) return;
-  if (!_sheets.empty()) {
-    Sheet& outer = _sheets.back();
-    outer.Least = {std::min(outer.Least.X, least.X), std::min(outer.Least.Y, least.Y)};
-    outer.Most = {std::max(outer.Most.X, most.X), std::max(outer.Most.Y, most.Y)};
-  }
-  SDL_SetTextureBlendMode(sheet, ModeOf(Blend::Normal));
-  const uint8_t fade = ToByte(alpha);
-  SDL_SetTextureColorMod(sheet, fade, fade, fade);
-  SDL_SetTextureAlphaMod(sheet, fade);
-  SDL_RenderCopy(_device, sheet, &drawn, &drawn);
-}
+void Painter::BeginSheet() { _picture.BeginSheet(); }
+void Painter::EndSheet(float alpha) { _picture.EndSheet(alpha); }
 
 bool Painter::Sees(const Matrix& toWorld, const Rect& rect) const {
   Matrix toPixels = _toPixels * toWorld;

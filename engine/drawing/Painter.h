@@ -1,18 +1,14 @@
 #pragma once
 
-#include <array>
-#include <memory>
 #include <span>
 #include <vector>
 
 #include "engine/base/Base.h"
 
-struct SDL_Renderer;
-struct SDL_Texture;
-
 namespace engine {
 
-class Texture;  // pixels on the graphics device; drawing/Texture.h
+class DisplayList;  // what has been drawn; drawing/DisplayList.h
+class Texture;      // pixels on the graphics device; drawing/Texture.h
 
 struct Vertex {
   Vector2 Position;  // in the world
@@ -22,16 +18,11 @@ struct Vertex {
 
 ENUM(Blend, Normal, Add, Erase)
 
-// What drawables draw on: triangles in world units. It clips, turns them into pixels of the camera that draws and hands
-// them to the device in batches.
+// What drawables draw on: triangles in world units. It clips, turns them into pixels of the camera that draws and adds
+// them to the picture.
 class Painter {
  public:
-  Painter(SDL_Renderer* device, const Matrix& worldToPixels, Vector2 size);
-  ~Painter();
-  Painter(const Painter&) = delete;
-  Painter& operator=(const Painter&) = delete;
-
-  void Fill(Color color);  // the whole screen, whatever was there
+  Painter(DisplayList& picture, const Matrix& worldToPixels, Vector2 size);
 
   // Null draws plain colour. Every three indices are a triangle.
   void Draw(const Texture* texture, std::span<const Vertex> vertices, std::span<const int> indices,
@@ -62,33 +53,14 @@ class Painter {
     float A = 0, B = 0, C = 0;
     float Distance(Vector2 point) const { return A * point.X + B * point.Y + C; }
   };
-  // As the device takes it.
-  struct Corner {
-    Vector2 Position, Uv;
-    std::array<uint8_t, 4> Tint;
-  };
-  // What lies below a sheet, and how far the sheet has been drawn on, in pixels.
-  struct Sheet {
-    SDL_Texture* Below = nullptr;
-    Vector2 Least, Most;
-  };
   int ReductionFor(const Texture& texture) const;
   void Cut(std::span<const int> triangle);
-  void Add(std::span<const Vertex> corners, std::span<const int> indices);
-  void Flush();
 
-  SDL_Renderer* _device;
+  DisplayList& _picture;
   Matrix _toPixels;
   Vector2 _size;
   float _pixelsPerUnit;
   std::vector<Line> _clips;  // four for each rectangle
-  std::vector<Sheet> _sheets;
-
-  std::shared_ptr<const Texture> _texture;  // may be replaced before its triangles are drawn
-  int _reduction = 0;
-  Blend _blend = Blend::Normal;
-  std::vector<Corner> _batch;
-  std::vector<int> _indices;
 
   // Of the running call, kept for their memory.
   std::vector<Vertex> _corners, _polygon, _kept;

@@ -2,17 +2,22 @@
 
 #include <SDL.h>
 #include <SDL_image.h>
+#include <SDL_opengl.h>
+#include <malloc.h>
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Clip.h"
+#include "engine/drawing/DisplayList.h"
 #include "engine/drawing/Face.h"
 #include "engine/drawing/Figure.h"
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Particles.h"
 #include "engine/drawing/TextRenderer.h"
 #include "engine/files/Files.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Packages.h"
+#include "engine/objects/Scenes.h"
 #include "engine/objects/Types.h"
 
 #ifdef __SANITIZE_ADDRESS__
@@ -29,8 +34,11 @@ struct State {
   SDL_Renderer* Device = nullptr;
   bool IsShown = false;    // a real window
   bool HasFailed = false;  // the machine can't draw: said once
+  bool IsKept = false;     // what the window showed can be drawn on again
   SDL_Rect Area = {0, 0, 540, 960};
   std::vector<SDL_Texture*> Sheets;
+  DisplayList Drawn;        // what the picture shows
+  bool IsNewScene = false;  // not drawn yet
 };
 
 State& Now() {
@@ -56,6 +64,15 @@ SDL_Renderer* MakeDevice(SDL_Window* window, uint32_t flags) {
   return nullptr;
 }
 
+// Without a graphics card each picture is copied to the window, and the next one begins with it. Elsewhere the window's
+// memory may hold an older one.
+bool IsDrawnByProcessor() {
+  using GetString = const GLubyte*(APIENTRY*)(GLenum);
+  const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+  const GLubyte* name = getString ? getString(GL_RENDERER) : nullptr;
+  return name && std::string_view(reinterpret_cast<const char*>(name)).starts_with("llvmpipe");
+}
+
 // Leaves everything as it was before `Open`.
 void CloseDevice() {
   State& now = Now();
@@ -66,7 +83,8 @@ void CloseDevice() {
   now.Window = nullptr;
   now.Device = nullptr;
   now.Sheets = {};
-  now.IsShown = false;
+  now.Drawn = {};
+  now.IsShown = now.IsKept = false;
 }
 
 // The largest area of the game's shape in the middle of the window.
@@ -102,21 +120,25 @@ bool Open(const std::string& title, bool isShown) {
     return false;
   }
   now.IsShown = isShown;
+  now.IsKept = isShown && IsDrawnByProcessor();
   if (isShown) FitArea();
   return true;
 }
 
-// The draw pass: the window gets the world, then the GUI opens for everyone's `WhenGui`.
-void Draw() {
+void ClearWindow() {
+  SDL_SetRenderDrawColor(Now().Device, 0, 0, 0, 255);
+  SDL_RenderClear(Now().Device);
+}
+
+// The picture stays where it is from frame to frame: in the window, or on the first sheet.
+void TurnToPicture() {
   State& now = Now();
-  if (now.IsShown) {
-    FitArea();
-    SDL_RenderSetViewport(now.Device, nullptr);
-    SDL_SetRenderDrawColor(now.Device, 0, 0, 0, 255);
-    SDL_RenderClear(now.Device);
-    SDL_RenderSetViewport(now.Device, &now.Area);
-    DrawWorld(now.Device, Screen::Size());
-  }
+  SDL_SetRenderTarget(now.Device, now.IsKept ? nullptr : GraphicsDevice::GetSheet(0, now.Area.w, now.Area.h));
+  if (now.IsKept) SDL_RenderSetViewport(now.Device, &now.Area);
+}
+
+void OpenFrame() {
+  if (Now().IsShown) FitArea();
   OpenGui();
 }
 
@@ -124,8 +146,21 @@ void Show() {
   State& now = Now();
   CloseGui();
   if (!now.IsShown) return;
-  DrawGui(now.Device, Screen::Size());
+  if (!GraphicsDevice::UpdatePicture()) return;
+  if (!now.IsKept) {
+    ClearWindow();
+    SDL_SetTextureBlendMode(now.Sheets[0], SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(now.Device, now.Sheets[0], nullptr, &now.Area);
+  }
   SDL_RenderPresent(now.Device);
+}
+
+void SceneWasLoaded(Scene&, SceneMode mode) {
+  if (mode == SceneMode::Replace) Now().IsNewScene = true;
+}
+
+void Take(const SDL_Event& event) {
+  if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_TARGETS_RESET) Now().Drawn = {};  // it may be lost
 }
 
 }  // namespace
@@ -146,6 +181,30 @@ SDL_Texture* GraphicsDevice::GetSheet(size_t index, int width, int height) {
   if (sheet) SDL_DestroyTexture(sheet);
   // In the order of colours that windows have, which is the one that machines without a graphics card draw fastest in.
   return sheet = SDL_CreateTexture(Get(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET, width, height);
+}
+
+bool GraphicsDevice::UpdatePicture() {
+  State& now = Now();
+  SDL_Renderer* device = Get();
+  if (!device) return false;
+  DisplayList next = DrawWorld();
+  DrawGui(next);
+  const std::vector<SDL_Rect> changes = next.ChangesSince(now.Drawn);
+  if (changes.empty()) return false;
+  const SDL_Rect whole = next.Whole();
+  const std::unordered_set<const Texture*> textures = next.Textures();
+  if (std::exchange(now.IsNewScene, false)) {
+    now.Drawn = {};
+    Texture::KeepOnly(textures);
+    malloc_trim(0);  // as much as a scene needs is all over the memory
+  }
+  Texture::Bring(textures);
+  TurnToPicture();
+  if (now.IsKept && SDL_RectEquals(&changes.front(), &whole)) ClearWindow();
+  for (const SDL_Rect& each : changes) next.Show(device, each);
+  SDL_SetRenderTarget(device, nullptr);
+  now.Drawn = std::move(next);
+  return true;
 }
 
 bool Screen::OpenWindow(const std::string& title) {
@@ -182,9 +241,8 @@ Picture Screen::Take() {
   SDL_Renderer* device = GraphicsDevice::Get();
   if (!device) return {};
   Picture picture{Width(), Height(), {}};
-  SDL_SetRenderTarget(device, GraphicsDevice::GetSheet(0, picture.Width, picture.Height));
-  DrawWorld(device, Size());
-  DrawGui(device, Size());
+  GraphicsDevice::UpdatePicture();
+  TurnToPicture();
   picture.Pixels.resize(static_cast<size_t>(picture.Width) * picture.Height * 4);
   int failed = SDL_RenderReadPixels(device, nullptr, SDL_PIXELFORMAT_RGBA32, picture.Pixels.data(), picture.Width * 4);
   SDL_SetRenderTarget(device, nullptr);
@@ -221,14 +279,18 @@ bool Picture::SavePng(const std::string& path) const {
 
 void StartDrawing() {
   StartGui();
-  Frames::Each().Draw.Add(&Draw);
+  Frames::Each().Draw.Add(&OpenFrame);
   Frames::Each().Gui.Add(&Show);
+  Application::Events().Add(&Take);
+  Scenes::WasLoaded().Add(&SceneWasLoaded);
   for (const char* ending : {".png", ".jpg"}) Packages::AddLoader<&Sprite::Load>(ending);
 }
 
 void StopDrawing() {
-  Frames::Each().Draw.Remove(&Draw);
+  Frames::Each().Draw.Remove(&OpenFrame);
   Frames::Each().Gui.Remove(&Show);
+  Application::Events().Remove(&Take);
+  Scenes::WasLoaded().Remove(&SceneWasLoaded);
   StopGui();
   ForgetWorld();
   Face::CloseAll();

@@ -4,6 +4,7 @@
 #include <SDL_image.h>
 
 #include <fstream>
+#include <thread>
 
 #include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Screen.h"
@@ -23,48 +24,73 @@ constexpr uint32_t DeviceFormat = SDL_PIXELFORMAT_ARGB8888;  // graphics devices
 SDL_Surface* MakeBordered(int width, int height) {
   return SDL_CreateRGBSurfaceWithFormat(0, width + 2 * Border, height + 2 * Border, 32, DeviceFormat);
 }
-uint8_t* PixelAt(SDL_Surface* surface, int x, int y) {
-  return static_cast<uint8_t*>(surface->pixels) + static_cast<ptrdiff_t>(y) * surface->pitch + 4 * x;
+uint32_t* PixelAt(SDL_Surface* surface, int x, int y) {
+  return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface->pixels) +
+                                     static_cast<ptrdiff_t>(y) * surface->pitch) +
+         x;
+}
+uint32_t AlphaAt(SDL_Surface* surface, int x, int y) { return *PixelAt(surface, x, y) >> 24; }
+
+// Around the picture runs a border: its own edge once more, which keeps pictures that touch without a seam, then
+// nothing, into which the edges of turned ones fade.
+SDL_Surface* RepeatEdges(SDL_Surface* picture) {
+  const int width = picture->w - 2 * Border, height = picture->h - 2 * Border;
+  for (int y = 0; y < height; ++y) {
+    uint32_t* row = PixelAt(picture, Border, y + Border);
+    row[-1] = row[0];
+    row[width] = row[width - 1];
+  }
+  for (const auto& [from, to] : {std::pair(0, -1), std::pair(height - 1, height)})
+    std::copy_n(PixelAt(picture, Border - 1, from + Border), width + 2, PixelAt(picture, Border - 1, to + Border));
+  return picture;
 }
 
-// Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen. Around the
-// picture runs a border: its own edge once more, which keeps pictures that touch without a seam, then nothing, into
-// which the edges of turned ones fade.
+// Two channels at a time: c * a / 255, rounded.
+uint32_t Multiply(uint32_t channels, uint32_t alpha) {
+  const uint32_t product = (channels & 0xFF00FF) * alpha + 0x800080;
+  return ((product + (product >> 8 & 0xFF00FF)) >> 8) & 0xFF00FF;
+}
+
+// Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen.
 SDL_Surface* Prepare(SDL_Surface* source) {
   if (!source) return nullptr;
-  SDL_Surface* plain = SDL_ConvertSurfaceFormat(source, DeviceFormat, 0);
-  SDL_FreeSurface(source);
-  if (!plain) return nullptr;
-  SDL_Surface* bordered = MakeBordered(plain->w, plain->h);
-  for (int y = -1; bordered && y <= plain->h; ++y)
-    for (int x = -1; x <= plain->w; ++x) {
-      const uint8_t* from = PixelAt(plain, std::clamp(x, 0, plain->w - 1), std::clamp(y, 0, plain->h - 1));
-      uint8_t* to = PixelAt(bordered, x + Border, y + Border);
-      for (int channel = 0; channel < 3; ++channel)
-        to[channel] = static_cast<uint8_t>((from[channel] * from[3] + 127) / 255);
-      to[3] = from[3];
+  const bool isSwapped = source->format->format == SDL_PIXELFORMAT_ABGR8888;  // as pictures with alpha are read
+  SDL_Surface* plain = isSwapped ? source : SDL_ConvertSurfaceFormat(source, DeviceFormat, 0);
+  SDL_Surface* bordered = plain ? MakeBordered(plain->w, plain->h) : nullptr;
+  for (int y = 0; bordered && y < plain->h; ++y) {
+    const uint32_t* from = PixelAt(plain, 0, y);
+    uint32_t* to = PixelAt(bordered, Border, y + Border);
+    for (int x = 0; x < plain->w; ++x) {
+      const uint32_t alpha = from[x] >> 24, odd = Multiply(from[x], alpha),
+                     green = Multiply(from[x] >> 8 & 0xFF, alpha);
+      to[x] = alpha << 24 | green << 8 | (isSwapped ? odd >> 16 | odd << 16 : odd);
     }
-  SDL_FreeSurface(plain);
-  return bordered;
+  }
+  if (!isSwapped) SDL_FreeSurface(plain);
+  SDL_FreeSurface(source);
+  return bordered ? RepeatEdges(bordered) : nullptr;
 }
 
-// Half as large, each pixel the mean of four.
+// Half as large, each pixel the mean of four. Where the picture ends in the middle of them, its border has the others.
 SDL_Surface* Reduce(SDL_Surface* source) {
-  const int width = source->w - 2 * Border, height = source->h - 2 * Border;
-  SDL_Surface* reduced = MakeBordered((width + 1) / 2, (height + 1) / 2);
-  for (int y = -1; reduced && y <= (height + 1) / 2; ++y)
-    for (int x = -1; x <= (width + 1) / 2; ++x) {
-      const auto at = [&](int dx, int dy) {
-        return PixelAt(source, std::clamp(2 * x + dx, 0, width - 1) + Border,
-                       std::clamp(2 * y + dy, 0, height - 1) + Border);
+  const int width = (source->w - 2 * Border + 1) / 2, height = (source->h - 2 * Border + 1) / 2;
+  SDL_Surface* reduced = MakeBordered(width, height);
+  if (!reduced) return nullptr;
+  for (int y = 0; y < height; ++y) {
+    const uint32_t *above = PixelAt(source, Border, 2 * y + Border),
+                   *below = PixelAt(source, Border, 2 * y + 1 + Border);
+    uint32_t* to = PixelAt(reduced, Border, y + Border);
+    for (int x = 0; x < width; ++x) {
+      const auto mean = [&](int shift) {
+        uint32_t sum = 0x020002;
+        for (const uint32_t each : {above[2 * x], above[2 * x + 1], below[2 * x], below[2 * x + 1]})
+          sum += each >> shift & 0xFF00FF;
+        return sum >> 2 & 0xFF00FF;
       };
-      const uint8_t* from[] = {at(0, 0), at(1, 0), at(0, 1), at(1, 1)};
-      uint8_t* to = PixelAt(reduced, x + Border, y + Border);
-      for (int channel = 0; channel < 4; ++channel)
-        to[channel] =
-            static_cast<uint8_t>((from[0][channel] + from[1][channel] + from[2][channel] + from[3][channel] + 2) / 4);
+      to[x] = mean(8) << 8 | mean(0);
     }
-  return reduced;
+  }
+  return RepeatEdges(reduced);
 }
 
 // Nothing is cut off where there is little to save: each cut costs a triangle more.
@@ -78,7 +104,7 @@ Texture::Outline FindOutline(SDL_Surface* pixels) {
   for (int y = 0; y < height; ++y)
     for (const bool isRight : {false, true}) {
       int x = 0;
-      while (x < width && PixelAt(pixels, (isRight ? width - 1 - x : x) + Border, y + Border)[3] == 0) ++x;
+      while (x < width && AlphaAt(pixels, (isRight ? width - 1 - x : x) + Border, y + Border) == 0) ++x;
       empty[isRight].push_back(static_cast<float>(x));
     }
 
@@ -121,11 +147,8 @@ Texture::Outline FindOutline(SDL_Surface* pixels) {
   return {{left / whole.X, top / whole.Y, size.X / whole.X, size.Y / whole.Y}, corners};
 }
 
-SDL_Surface* Read(const std::string& path) {
-  SDL_Surface* pixels = Prepare(IMG_Load(path.c_str()));
-  if (!pixels)
-    Console::Write(LogType::Error, "Drawing", Format("Can't read the picture {0}: {1}", path, IMG_GetError()));
-  return pixels;
+void ReportUnreadable(const std::string& path) {
+  Console::Write(LogType::Error, "Drawing", Format("Can't read the picture {0}: {1}", path, IMG_GetError()));
 }
 
 // What a PNG says of itself at its start; zero for anything else.
@@ -142,20 +165,22 @@ Vector2 ReadSize(const std::string& path) {
 }  // namespace
 
 Texture::Texture(SDL_Surface* pixels)
-    : _width(pixels->w - 2 * BorderWidth), _height(pixels->h - 2 * BorderWidth), _pixels(pixels) {}
+    : _width(pixels->w - 2 * BorderWidth), _height(pixels->h - 2 * BorderWidth), _pixels{pixels} {}
 
 Texture::~Texture() {
   OnDeviceNow().erase(this);
   Leave();
-  SDL_FreeSurface(_pixels);
+  for (SDL_Surface* each : _pixels) SDL_FreeSurface(each);
 }
 
 std::shared_ptr<Texture> Texture::Load(const std::string& path) {
   std::shared_ptr<Texture> texture;
   if (Vector2 size = ReadSize(path); size.X > 0 && size.Y > 0)
     texture.reset(new Texture(static_cast<int>(size.X), static_cast<int>(size.Y)));
-  else if (SDL_Surface* pixels = Read(path))
+  else if (SDL_Surface* pixels = Prepare(IMG_Load(path.c_str())))
     texture.reset(new Texture(pixels));
+  else
+    ReportUnreadable(path);
   if (texture) texture->_path = path;
   return texture;
 }
@@ -170,27 +195,65 @@ std::shared_ptr<Texture> Texture::FromSurface(SDL_Surface* surface) {
   return pixels ? std::shared_ptr<Texture>(new Texture(pixels)) : nullptr;
 }
 
+// Touches nothing but its own pixels, so that threads can do it.
+bool Texture::Decode(int reduction) const {
+  const size_t last = static_cast<size_t>(reduction);
+  if (_pixels[last]) return true;
+  if (!_pixels[0]) _pixels[0] = Prepare(IMG_Load(_path.c_str()));
+  if (!_pixels[0]) return false;
+  if (!_path.empty()) _filled = FindOutline(_pixels[0]);
+  for (size_t step = 1; step <= last; ++step)
+    if (!_pixels[step]) _pixels[step] = Reduce(_pixels[step - 1]);
+  return _pixels[last];
+}
+
+void Texture::Bring(const std::unordered_set<const Texture*>& textures) {
+  constexpr size_t Together = 32;  // their pixels are in the memory twice meanwhile
+  std::vector<const Texture*> missing;
+  std::ranges::copy_if(textures, std::back_inserter(missing), [](const Texture* each) {
+    return !each->_path.empty() && !each->_onDevice[0] && !each->_hasFailed;
+  });
+  for (size_t first = 0; first < missing.size(); first += Together) {
+    const size_t end = std::min(first + Together, missing.size());
+    std::atomic<size_t> next = first;
+    const auto read = [&] {
+      for (size_t i = next++; i < end; i = next++) missing[i]->Decode(Reductions);
+    };
+    {
+      std::vector<std::jthread> helpers;
+      for (size_t i = 1; i < std::min<size_t>(end - first, std::thread::hardware_concurrency()); ++i)
+        helpers.emplace_back(read);
+      read();
+    }
+    for (size_t i = first; i < end; ++i) missing[i]->OnDevice();
+  }
+}
+
+void Texture::KeepOnly(const std::unordered_set<const Texture*>& textures) {
+  std::erase_if(OnDeviceNow(), [&](const Texture* each) {
+    const bool isLeft = !textures.contains(each);
+    if (isLeft) each->Leave();
+    return isLeft;
+  });
+}
+
 // A file's pixels leave the memory once they are on the device, so they go there in all sizes.
 SDL_Texture* Texture::OnDevice(int reduction) const {
   if (SDL_Texture* known = _onDevice[static_cast<size_t>(reduction)]) return known;
   SDL_Renderer* device = _hasFailed ? nullptr : GraphicsDevice::Get();
   if (!device) return nullptr;
   OnDeviceNow().insert(this);
-  if (!_pixels) _pixels = Read(_path);
-  _hasFailed = !_pixels;
-  if (_hasFailed) return nullptr;
-  if (!_path.empty()) _filled = FindOutline(_pixels);
-  SDL_Surface* pixels = _pixels;
-  for (int step = 0; pixels && step <= (_path.empty() ? reduction : Reductions); ++step) {
-    SDL_Texture*& texture = _onDevice[static_cast<size_t>(step)];
-    if (!texture) texture = SDL_CreateTextureFromSurface(device, pixels);
-    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    SDL_Surface* smaller = step < Reductions ? Reduce(pixels) : nullptr;
-    if (pixels != _pixels) SDL_FreeSurface(pixels);
-    pixels = smaller;
+  _hasFailed = !Decode(_path.empty() ? reduction : Reductions);
+  if (_hasFailed) {
+    ReportUnreadable(_path);
+    return nullptr;
   }
-  if (pixels) SDL_FreeSurface(pixels);
-  if (!_path.empty()) SDL_FreeSurface(std::exchange(_pixels, nullptr));
+  for (size_t step = 0; step < _pixels.size(); ++step) {
+    SDL_Texture*& texture = _onDevice[step];
+    if (!texture && _pixels[step]) texture = SDL_CreateTextureFromSurface(device, _pixels[step]);
+    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    if (step > 0 || !_path.empty()) SDL_FreeSurface(std::exchange(_pixels[step], nullptr));
+  }
   SDL_Texture* made = _onDevice[static_cast<size_t>(reduction)];
   _hasFailed = !made;
   if (_hasFailed)

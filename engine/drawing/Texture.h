@@ -3,6 +3,7 @@
 #include <array>
 #include <memory>
 #include <string>
+#include <unordered_set>
 
 #include "engine/base/Base.h"
 
@@ -45,6 +46,10 @@ class Texture : public std::enable_shared_from_this<Texture> {
   static constexpr int BorderWidth = 2;
   static constexpr int Reductions = 2;
   SDL_Texture* OnDevice(int reduction = 0) const;
+  // Puts on the device what it lacks of these. Several threads read the files, since one alone needs many frames.
+  static void Bring(const std::unordered_set<const Texture*>& textures);
+  // All others leave the device until they are drawn again.
+  static void KeepOnly(const std::unordered_set<const Texture*>& textures);
   // The device goes: whatever is drawn again is read or uploaded again.
   static void LeaveDevice();
 
@@ -52,11 +57,12 @@ class Texture : public std::enable_shared_from_this<Texture> {
   explicit Texture(SDL_Surface* pixels);
   Texture(int width, int height) : _width(width), _height(height) {}
 
+  bool Decode(int reduction) const;
   void Leave() const;
 
   int _width = 0, _height = 0;
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
-  mutable SDL_Surface* _pixels = nullptr;
+  mutable std::array<SDL_Surface*, Reductions + 1> _pixels{};  // as the device takes them
   mutable Outline _filled;
   mutable std::array<SDL_Texture*, Reductions + 1> _onDevice{};
   mutable bool _hasFailed = false;  // this device won't get it

@@ -55,7 +55,7 @@ void Take(const SDL_Event& event) {
     case SDL_WINDOWEVENT_SHOWN:
     case SDL_WINDOWEVENT_RESTORED:
     case SDL_WINDOWEVENT_MAXIMIZED: return Return();
-    default: return;
+    default: return Events().Fire(event);
   }
 }
 

@@ -1,9 +1,13 @@
 #include <SDL.h>
 #include <imgui.h>
 
+#include "engine/drawing/DisplayList.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Gui.h"
 #include "engine/drawing/Screen.h"
+#include "engine/drawing/TextRenderer.h"
 #include "engine/drawing/Tint.h"
+#include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "tests/engine/drawing/DrawingFixture.h"
 
@@ -35,12 +39,12 @@ TEST_F(ScreenTest, TheFirstCameraShowsItsPartOfTheWorld) {
 TEST_F(ScreenTest, AWindowKeepsTheGameUprightBetweenBars) {
   Screen::Take();  // chooses that driver
   ASSERT_TRUE(Screen::OpenWindow("Test"));
-  SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 320);
+  SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 160);
   AddSprite({}, "#00ff00", {1000, 1000});
   Frames::Step(1 / 60.0f);
-  EXPECT_EQ(Screen::Size(), Vector2(180, 320));
-  EXPECT_EQ(Screen::FromWindow({310, 320}), Vector2(0, 0));
-  EXPECT_EQ(Screen::FromWindow({490, 0}), Vector2(180, 320));
+  EXPECT_EQ(Screen::Size(), Vector2(90, 160));
+  EXPECT_EQ(Screen::FromWindow({135, 160}), Vector2(0, 0));
+  EXPECT_EQ(Screen::FromWindow({225, 0}), Vector2(90, 160));
   EXPECT_EQ(At(0, 0), "#00ff00");
 }
 
@@ -54,6 +58,79 @@ TEST_F(ScreenTest, WithoutAGraphicsDeviceOnlyThePicturesAreMissing) {
   EXPECT_EQ(sprite.Sprite->Size(), Vector2(40, 40));
   unsetenv("SDL_VIDEODRIVER");
   EXPECT_EQ(TakeLines().size(), 1u);
+}
+
+TEST_F(ScreenTest, APictureThatIsDrawnInPartsIsTheSameAsAWholeOne) {
+  struct Veil : Component, FadeScope {
+    float Alpha() const override { return Share; }
+    float Share = 0.5F;
+  };
+  Veil& veil = Add<Veil>({});
+  std::vector<SpriteRenderer*> sprites;
+  for (int i = 0; i < 30; ++i) {
+    const auto place = static_cast<float>(i);
+    sprites.push_back(&AddSprite({place * 37 - 90 * std::floor(place / 3), place * 5 - 70}, "#ff804080"));
+    sprites.back()->Sprite = Quarters({30, 50});
+    sprites.back()->Owner().SetLocalRotation({0, 0, place * 7});
+    if (i % 4 == 0) sprites.back()->Owner().SetParent(&veil.Owner());
+  }
+  TextRenderer& text = Add<TextRenderer>({-40, 60});
+  const std::pair<const char*, std::function<void()>> changes[] = {
+      {"nothing", [] {}},
+      {"moved",
+       [&] {
+         sprites[5]->Owner().SetLocalPosition({11.5F, 3});
+       }},
+      {"turned inside the veil",
+       [&] {
+         sprites[8]->Owner().SetLocalRotation({0, 0, 50});
+       }},
+      {"another colour",
+       [&] {
+         sprites[9]->Color = {0, 1, 0, 0.7F};
+       }},
+      {"in front", [&] { sprites[2]->SortingOrder = 1; }},
+      {"behind", [&] { sprites[20]->SortingOrder = -1; }},
+      {"out of the veil", [&] { sprites[12]->Owner().SetParent(nullptr); }},
+      {"the veil fades", [&] { veil.Share = 0.2F; }},
+      {"the veil is gone", [&] { veil.Share = 1; }},
+      {"switched off", [&] { sprites[3]->SetEnabled(false); }},
+      {"another text", [&] { text.Block.Text = "12"; }},
+      {"a new one",
+       [&] {
+         AddSprite({20, 20}, "#0000ff80");
+       }},
+      {"another sky",
+       [&] {
+         Eye->Background = {0, 0, 1, 1};
+       }},
+      {"from nearer", [&] { Eye->HalfHeight = 80; }}};
+  Screen::Take();
+  for (const auto& [name, change] : changes) {
+    change();
+    Screen::Take();  // a text needs another one to be sharp
+    const Picture inParts = Screen::Take();
+    SDL_Event lost{};
+    lost.type = SDL_RENDER_TARGETS_RESET;
+    Application::Events().Fire(lost);
+    EXPECT_TRUE(inParts.Pixels == Screen::Take().Pixels) << name;
+  }
+}
+
+TEST_F(ScreenTest, OnlyWhatHasChangedIsDrawnAgain) {
+  auto drawn = [last = DisplayList()]() mutable {
+    DisplayList next = DrawWorld();
+    int pixels = 0;
+    for (const SDL_Rect& each : next.ChangesSince(last)) pixels += each.w * each.h;
+    last = std::move(next);
+    return pixels;
+  };
+  SpriteRenderer& moving = AddSprite({-20, 0}, "#00ff00", {20, 20});
+  AddSprite({-20, 50}, "#00ff00", {20, 20});
+  EXPECT_EQ(drawn(), 200 * 200);
+  EXPECT_EQ(drawn(), 0);
+  moving.Owner().SetLocalPosition({-10, 0});
+  EXPECT_THAT(drawn(), testing::AllOf(testing::Ge(30 * 20), testing::Le(100 * 100)));
 }
 
 TEST_F(ScreenTest, ATintLeavesItsHolesOpen) {

@@ -118,8 +118,8 @@ TEST_F(SpriteTest, APictureThatCannotBeShownIsReportedOnceAndNotReadInEveryFrame
   ASSERT_TRUE((Picture{70'000, 1, std::vector<uint8_t>(70'000 * 4, 255)}.SavePng(Folder / "Endless.png")));
   for (const char* name : {"Half.png", "Endless.png"}) Add<SpriteRenderer>({}).Sprite = Sprite::Load(Folder / name);
   for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(At(0, 0), "#000000");
-  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("Can't read the picture"),
-                                                 testing::HasSubstr("Can't draw 70000 by 1 pixels")));
+  EXPECT_THAT(TakeErrors(), testing::UnorderedElementsAre(testing::HasSubstr("Can't read the picture"),
+                                                          testing::HasSubstr("Can't draw 70000 by 1 pixels")));
 }
 
 TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {

@@ -1,37 +1,36 @@
 #include <benchmark/benchmark.h>
 
+#include "tests/game/DrawnFrame.h"
 #include "tests/game/FullFarm.h"
 
 namespace Verdalis {
 namespace {
 
 // The last farm with all that it can hold: eight fields, three belts, and robots everywhere.
-struct FullFarm {
-  GameDriver play;
-
-  FullFarm() {
-    VerdalisContext::Instance().TryCreateGame();
-    Player<GameplayController>().SetCurLevelId({2, 4});
-    auto pictures = Player<SpriteSetupController>().OnSceneLoad(true);
-    play.RunUntil([&] { return !pictures.IsPending(); });
-    play.Load("Farm_Earth");
-    play.Run(3);
-    GrowFarm(play);
-  }
-};
-
 void AFrameOfAFullFarm(benchmark::State& state) {
-  FullFarm farm;
-  for (auto _ : state) farm.play.Step();
+  const auto width = static_cast<float>(state.range(0));  // zero: not drawn
+  GameDriver play({}, {std::max(width, 540.0F), std::max(width, 540.0F) * 16 / 9});
+  VerdalisContext::Instance().TryCreateGame();
+  Player<GameplayController>().SetCurLevelId({2, 4});
+  auto pictures = Player<SpriteSetupController>().OnSceneLoad(true);
+  play.RunUntil([&] { return !pictures.IsPending(); });
+  play.Load("Farm_Earth");
+  play.Run(3);
+  GrowFarm(play);
+  DrawFrame();
+  for (auto _ : state) {
+    play.Step();
+    if (width > 0) DrawFrame();
+  }
 }
-BENCHMARK(AFrameOfAFullFarm)->Unit(benchmark::kMillisecond);
-
-void APictureOfAFullFarm(benchmark::State& state) {
-  FullFarm farm;
-  farm.play.Shot();
-  for (auto _ : state) farm.play.Shot();
-}
-BENCHMARK(APictureOfAFullFarm)->Unit(benchmark::kMillisecond)->UseRealTime()->MeasureProcessCPUTime();
+BENCHMARK(AFrameOfAFullFarm)
+    ->ArgName("width")
+    ->Args({0})
+    ->Args({540})
+    ->Args({1080})
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }  // namespace
 }  // namespace Verdalis
