@@ -7,6 +7,7 @@
 
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Clip.h"
+#include "engine/drawing/Cover.h"
 #include "engine/drawing/DisplayList.h"
 #include "engine/drawing/Face.h"
 #include "engine/drawing/Figure.h"
@@ -33,6 +34,7 @@ struct State {
   SDL_Window* Window = nullptr;
   SDL_Renderer* Device = nullptr;
   bool IsShown = false;    // a real window
+  bool IsCovered = false;  // by others
   bool HasFailed = false;  // the machine can't draw: said once
   bool IsKept = false;     // what the window showed can be drawn on again
   SDL_Rect Area = {0, 0, 540, 960};
@@ -145,7 +147,7 @@ void OpenFrame() {
 void Show() {
   State& now = Now();
   CloseGui();
-  if (!now.IsShown) return;
+  if (!now.IsShown || now.IsCovered) return;
   if (!GraphicsDevice::UpdatePicture()) return;
   if (!now.IsKept) {
     ClearWindow();
@@ -160,6 +162,7 @@ void SceneWasLoaded(Scene&, SceneMode mode) {
 }
 
 void Take(const SDL_Event& event) {
+  if (Cover::IsTold(event)) Application::SetCovered(Now().IsCovered = Cover::IsFull(event));
   if (event.type == SDL_WINDOWEVENT || event.type == SDL_RENDER_TARGETS_RESET) Now().Drawn = {};  // it may be lost
 }
 
@@ -210,6 +213,7 @@ bool GraphicsDevice::UpdatePicture() {
 bool Screen::OpenWindow(const std::string& title) {
   Close();
   if (!Open(title, true)) return false;
+  Cover::Ask(Now().Window);
   if (SDL_Surface* icon = IMG_Load(Files::FindResource("icon", ResourceKind::Picture).c_str())) {
     SDL_SetWindowIcon(Now().Window, icon);
     SDL_FreeSurface(icon);

@@ -12,11 +12,14 @@ namespace engine::Application {
 namespace {
 
 constexpr double UsualFrame = 1.0 / 60;
+constexpr double UnwatchedFrame = 1.0 / 30;  // while the player works in another window
+constexpr double CoveredFrame = 1.0 / 5;     // while that window hides this one
 constexpr double LongestFrame = 1.0 / 3;
 constexpr double Sleep = 10;  // after a longer gap the machine must have slept
 
 std::atomic<bool> mustEnd = false;
 bool isFresh = true;  // the time until the next frame was no time of play
+bool isCovered = false;
 
 // Ctrl+C and the system's own request; a second one ends the program at once.
 void ListenForSignals() {
@@ -90,8 +93,13 @@ void Run() {
     if (passed > Sleep) TellSleep(passed);
     last += passed;
     Frames::Step(static_cast<float>(std::exchange(isFresh, false) ? UsualFrame : std::min(passed, LongestFrame)));
-    double left = UsualFrame - (Clock::SinceStart() - last);
-    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    const double frame = isCovered ? CoveredFrame : Frames::IsFocused() ? UsualFrame : UnwatchedFrame;
+    const double left = frame - (Clock::SinceStart() - last);
+    if (left <= 0) continue;
+    if (frame == UsualFrame)
+      std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    else
+      SDL_WaitEventTimeout(nullptr, static_cast<int>(left * 1000));  // the player may come back
   }
   Scenes::WasLoaded().Remove(&SceneWasLoaded);
   SDL_QuitSubSystem(SDL_INIT_EVENTS);
@@ -103,6 +111,8 @@ void Run(double seconds) {
     Frames::Step(static_cast<float>(UsualFrame));
   Frames::Quit();
 }
+
+void SetCovered(bool isHidden) { isCovered = isHidden; }
 
 Signal<const SDL_Event&>& Events() {
   static Signal<const SDL_Event&> events;

@@ -43,6 +43,7 @@ void Quit() {
 }
 
 bool IsPaused() { return Now().IsPaused; }
+bool IsFocused() { return Now().IsFocused; }
 bool IsQuitting() { return Now().IsQuitting; }
 
 Signal<bool>& PauseChanged() { return Now().PauseChanged; }

@@ -23,6 +23,7 @@ void SetPaused(bool isPaused);
 void SetFocused(bool inFocus);
 void Quit();  // tells it, then the loop ends and everything is destroyed
 bool IsPaused();
+bool IsFocused();
 bool IsQuitting();
 
 Signal<bool>& PauseChanged();

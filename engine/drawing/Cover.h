@@ -1,0 +1,17 @@
+#pragma once
+
+struct SDL_Window;
+union SDL_Event;
+
+namespace engine {
+
+// Whether other windows hide all of this one. SDL doesn't tell; X does, unless the desktop keeps a picture of each
+// window for its effects. Nobody is told anywhere else.
+namespace Cover {
+
+void Ask(SDL_Window* window);
+bool IsTold(const SDL_Event& event);
+bool IsFull(const SDL_Event& event);  // of one that tells it
+
+}  // namespace Cover
+}  // namespace engine
