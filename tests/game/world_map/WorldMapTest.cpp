@@ -289,11 +289,8 @@ TEST_F(WorldMapTest, LandIsBoughtAndFreeOnceItsChestIsEmpty) {
 // The rules may have changed since the land was bought.
 TEST_F(WorldMapTest, AnEmptyChestMakesRoomToo) {
   const auto& zones = Meta().ZoneStates();
-  const auto plain = std::ranges::find_if(zones, [](const ZoneState& each) {
-    return each.CurStatus == ZoneStatus::Closed && !Meta().GetZoneReward(each.ZoneCoords);
-  });
-  ASSERT_NE(plain, zones.end());
-  const GridCoords zone = plain->ZoneCoords;
+  const GridCoords zone = std::ranges::find(zones, ZoneStatus::Closed, &ZoneState::CurStatus)->ZoneCoords;
+  const_cast<ZoneInfo*>(Meta().GetZoneInfo(zone))->OpenRewardInfo = nullptr;
   Meta().OpenZone(zone);
   play.Step();
   play.Find<ZoneView>(engine::Format("Zone {0} {1}", zone.X, zone.Y)).Tap();
