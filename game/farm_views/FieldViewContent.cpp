@@ -28,9 +28,11 @@ void FieldBlockView::ShowGrowth(float progress) {
   const size_t shown = std::min(static_cast<size_t>(steps), States.size() - 1);
   for (size_t i = 0; i < States.size(); ++i) States[i]->SetActive(i == shown);
   const float rise = Eased(engine::Ease::OutBack, std::min(1.0F, (steps - static_cast<float>(shown)) * 3));
+  // In steps that nobody sees: most frames then have nothing new to draw here, and the fields are half of the screen.
+  constexpr float Steps = 8;
   const auto wind =
       static_cast<float>(std::sin(engine::Clock::SinceStart() * 2 + static_cast<double>(Owner().Position().Y)));
-  States[shown]->SetLocalScale({1, 0.7F + 0.3F * rise + 0.02F * wind, 1});
+  States[shown]->SetLocalScale({1, 0.7F + 0.3F * rise + 0.02F * std::round(wind * Steps) / Steps, 1});
 }
 
 void FieldViewContent::CheckDescription() {
