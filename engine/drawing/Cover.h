@@ -6,7 +6,7 @@ union SDL_Event;
 namespace engine {
 
 // Whether other windows hide all of this one. SDL doesn't tell; X does, unless the desktop keeps a picture of each
-// window for its effects. Nobody is told anywhere else.
+// window for its effects. Other systems say nothing.
 namespace Cover {
 
 void Ask(SDL_Window* window);

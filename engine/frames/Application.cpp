@@ -78,6 +78,7 @@ void Run() {
   SDL_InitSubSystem(SDL_INIT_EVENTS);
   Scenes::WasLoaded().Add(&SceneWasLoaded);
   isFresh = true;
+  isCovered = false;
   double last = Clock::SinceStart();
   while (!Frames::IsQuitting()) {
     for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
