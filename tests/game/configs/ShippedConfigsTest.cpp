@@ -37,7 +37,7 @@ TEST(ShippedConfigs, AreReadWithoutAnError) {
   Shipped<SalesConfig>("Main/SalesConfig");
   Shipped<SparrowConfig>("Main/SparrowConfig");
   Shipped<BundleConfig>("Main/BundleConfig");
-  Shipped<AnalyticsConfig>("Main/AnalyticsConfig");
+  EXPECT_EQ(Shipped<AnalyticsConfig>("Main/AnalyticsConfig").GetCountryTier("de"), 1);
   Shipped<SoundConfig>("Main/SoundConfig_Common");
   Shipped<SoundConfig>("Main/SoundConfig_region_0");
   Shipped<MetaConfig>("Meta/MetaConfig");
