@@ -2,6 +2,7 @@
 
 #include <SDL_ttf.h>
 
+#include "engine/drawing/DefaultFont.h"
 #include "engine/drawing/Face.h"
 #include "engine/files/Files.h"
 
@@ -43,6 +44,11 @@ std::shared_ptr<Font> Font::Default() {
     font->_fallbacks = {asian};
   }
   return font;
+}
+
+void SetDefaultFont(std::shared_ptr<Font> font) {
+  Now().Default = std::move(font);
+  ++Now().Version;  // all texts are laid out anew
 }
 
 // --- Face

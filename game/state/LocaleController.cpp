@@ -5,6 +5,7 @@
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/events/ApplicationEvents.h"
 #include "game/state/LatestConfig.h"
+#include "game/values/FontHolder.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -93,6 +94,7 @@ bool LocaleController::HasTexts(engine::Language language) const {
 
 void LocaleController::ReloadCurrentLocale() {
   _currentTexts = LatestConfig<LocaleConfig>(_configsLoader, CurrentLocaleString());
+  FontHolder::UpdateFontSettings(_currentLocale);
 }
 
 }  // namespace Verdalis
