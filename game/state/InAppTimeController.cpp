@@ -15,7 +15,7 @@ InAppTimeController::InAppTimeController(IGameState& owner, const GameplayContro
 
 VQ::TimeDelta InAppTimeController::GetInAppTime(std::string_view timerName) const {
   const TimeBlockState* timer = Find(timerName, "time");
-  return timer ? timer->SpendInApp : VQ::TimeDelta::Zero;
+  return timer ? Counted(*timer).SpendInApp : VQ::TimeDelta::Zero;
 }
 
 VQ::TimeDelta InAppTimeController::GetTotalTime(std::string_view timerName) const {
@@ -43,7 +43,7 @@ void InAppTimeController::Load(VQ::XmlNode node) {
 }
 
 void InAppTimeController::Save(VQ::XmlElement element) {
-  UpdateTimers();
+  for (auto& [name, timer] : _timers) timer = Counted(timer);
   VQ::AddAttrValue(element, "was_d1_event", HadDayOneEvent);
   VQ::AddAttrValue(element, "FirstRunTime", _firstRunTime);
   VQ::SaveNodeDictWithParent(element, "timers", "timer", _timers);
@@ -57,13 +57,10 @@ const TimeBlockState* InAppTimeController::Find(std::string_view timerName, std:
   return timer;
 }
 
-// The time on the world map is counted with the first save on a farm level after it.
-void InAppTimeController::UpdateTimers() {
-  if (_gameplayController.IsOnMeta()) return;
-  for (auto& [name, timer] : _timers) {
-    timer.SpendInApp = timer.SpendInApp + Since(timer.LastInAppTimerUpdateTime);
-    timer.LastInAppTimerUpdateTime = Owner().Now();
-  }
+// The time on the world map is counted once the player is back on a farm level.
+TimeBlockState InAppTimeController::Counted(const TimeBlockState& timer) const {
+  if (_gameplayController.IsOnMeta()) return timer;
+  return {timer.StartTime, timer.SpendInApp + Since(timer.LastInAppTimerUpdateTime), Owner().Now()};
 }
 
 }  // namespace Verdalis

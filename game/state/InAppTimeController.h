@@ -22,7 +22,7 @@ class InAppTimeController final : public BaseStateController {
   bool HadDayOneEvent = false;  // the return on the day after the first one has been reported
 
   // Never negative, even when the clock has been set back. Unknown timers are reported and show zero.
-  VQ::TimeDelta GetInAppTime(std::string_view timerName) const;  // spent in the game up to the last save
+  VQ::TimeDelta GetInAppTime(std::string_view timerName) const;  // spent in the game
   VQ::TimeDelta GetTotalTime(std::string_view timerName) const;  // since the timer was set back
   void ResetTimer(std::string_view timerName);
   VQ::TimeDelta GetFromAppStartTime() const { return Since(_appStartTime); }
@@ -36,7 +36,7 @@ class InAppTimeController final : public BaseStateController {
   VQ::TimeDelta Since(engine::DateTime moment) const {
     return std::max(VQ::TimeDelta::Zero, VQ::TimeDelta::FromSpan(Owner().Now() - moment));
   }
-  void UpdateTimers();
+  TimeBlockState Counted(const TimeBlockState& timer) const;  // up to now
 
   const GameplayController& _gameplayController;
   engine::DateTime _appStartTime = Owner().Now();

@@ -148,7 +148,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
         R"("task_target":9,"task_field_type":"Truck","task_field_index":0,"task_id":2,"task_source":1,)"
         R"("task_source_index":1,"tasks_completed":1,"tasks_left":1})",
         R"(task_completed {"level_number":1,"tasks_completed":1,"tasks_left":1,"task_source":"Field",)"
-        R"("task_field_index":1,"task_id":1,"time":90,"time_in_game":0,"quest_skip_used":false})"}},
+        R"("task_field_index":1,"task_id":1,"time":90,"time_in_game":90,"quest_skip_used":false})"}},
       {[&] {
          AddRobot("Timu", 2);
          Player<RobotsController>().GetRobotState("Timu")->AddAbilityState(SomeAbility("speed_boost", 2));
@@ -196,7 +196,7 @@ TEST_F(ReportsTest, WhatHappensIsReportedAsItAlwaysWas) {
       {[&] { Pause(true); }, {R"(hard_currency_received {"free":1})"}},
       {[&] { Pause(false), Pause(true); }, {}},
       {[&] { Player<AnalyticsController>().FarmAnalyticsController().SendLevelEndEvent(nullptr); },
-       {R"(level_won {"level_number":1,"time_spend":90,"time_spend_in_game":0,"quest_number":2,)"
+       {R"(level_won {"level_number":1,"time_spend":90,"time_spend_in_game":90,"quest_number":2,)"
         R"("time_skip_first_used":1,"on_level_boosters_used":1,"boosters_used":2,"meta_screen_visited":0,)"
         R"("meta_buildings_merged":0,"meta_new_fields_count":1,"extra_income_booster_used":1,)"
         R"("cheaper_update_booster_used":0,"fast_robots_booster_used":0,"time_skip_booster_used":1,)"
