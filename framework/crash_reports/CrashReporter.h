@@ -13,6 +13,7 @@ namespace VQ::CrashlyticsSupport {
 class ICrashReporter {
  public:
   virtual ~ICrashReporter() = default;
+  virtual void EnableLogging() {}  // before the start: it writes about itself, too
   // Finds out whether it can be used and tells it once, within the call or later on any thread.
   virtual void Start(std::function<void(bool isAvailable)> whenChecked) = 0;
   virtual void Log(const std::string& line) = 0;

@@ -26,6 +26,7 @@ void Guarded(Act act) {
 void CrashlyticsLogger::Init(EngineContext& context, std::function<void(bool isAvailable)> onInitFinished) {
   if (std::exchange(_isStarted, true)) return;
   context.AddUpdateCallback({this, &CrashlyticsLogger::ProcessOnMainThread});
+  if (_settings.EnableLogging) _reporter->EnableLogging();
   _reporter->Start([isInitialized = _isInitialized, onInitFinished](bool isAvailable) {
     if (onInitFinished) Guarded([&] { onInitFinished(isAvailable); });
     if (!isAvailable) Say(engine::LogType::Warning, "the service can't be used");

@@ -25,6 +25,7 @@ class CrashlyticsLogger : public Utils::Logger::IExtendedLogger, public engine::
     bool RecordOnlyImportantExceptions = true;
     size_t MaxCallsPerFrame = 5;
     std::string UserIdKey = {};  // the value under this key becomes the report's user
+    bool EnableLogging = false;  // of the service itself
   };
 
   explicit CrashlyticsLogger(std::shared_ptr<ICrashReporter> reporter) : CrashlyticsLogger(std::move(reporter), {}) {}
