@@ -74,6 +74,16 @@ class ApiCallRunner {
   IBackend& _backend;
 };
 
+// Texts in the backend's own form, in which "$type" is a name like any other.
+class SdkJsonSerializer final : public JsonTextSerializer {
+  void Read(std::string_view json, bool, void* object, const engine::ValueType& type) const override {
+    JsonTextSerializer::Read(json, false, object, type);
+  }
+  std::string Write(const void* object, const engine::ValueType& type, bool) const override {
+    return JsonTextSerializer::Write(object, type, false);
+  }
+};
+
 // Runs the backend's scripts. A script that answers plain text has worked when the backend says so.
 class ScriptRunner {
  public:
@@ -81,12 +91,11 @@ class ScriptRunner {
 
   template <class TRequest>
   engine::Promise<> RunScript(const std::string& name, const TRequest& data) const {
-    return Run<ScriptResponse>(name, JsonTextSerializer().ToJson(data), &CheckScript).Then([](const ScriptResponse&) {
-    });
+    return Run<ScriptResponse>(name, SdkJsonSerializer().ToJson(data), &CheckScript).Then([](const ScriptResponse&) {});
   }
   template <class T, class TRequest>
   engine::Promise<T> RunDataScript(const std::string& name, const TRequest& data) const {
-    return Run<T>(name, JsonTextSerializer().ToJson(data), [](const T&, int status) { CheckStatus(status); });
+    return Run<T>(name, SdkJsonSerializer().ToJson(data), [](const T&, int status) { CheckStatus(status); });
   }
 
  private:

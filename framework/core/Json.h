@@ -46,7 +46,7 @@ class IJsonSerializer {
   virtual std::string Write(const void* object, const engine::ValueType& type, bool replaceTypePropertyName) const = 0;
 };
 
-class JsonTextSerializer final : public IJsonSerializer {
+class JsonTextSerializer : public IJsonSerializer {
  public:
   template <class T>
   void Populate(T& object, std::string_view json, bool replaceTypePropertyName = false) const {
