@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "framework/device/PlatformDetector.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -42,6 +43,7 @@ AppsFlyerWrapper::AppsFlyerWrapper(std::shared_ptr<IAttributionSdk> sdk, const s
   if (!_sdk) return;
   Reports().SetUserProperty("appsflyer_tracker_running", "True");
   engine::Guarded([&] {
+    _sdk->SetOutOfStore(std::string(VQ::StoreDetector::CurrentStore));
     _sdk->Start(key, {&OnConversionData, Reporting("onConversionDataFail"), Reporting("onAppOpenAttributionFailure")});
   });
 }

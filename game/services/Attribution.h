@@ -17,6 +17,7 @@ class IAttributionSdk {
   };
 
   virtual ~IAttributionSdk() = default;
+  virtual void SetOutOfStore(const std::string& storeName) = 0;  // before the start: where the game was got from
   virtual void Start(const std::string& key, Listener listener) = 0;
   virtual void LogEvent(const std::string& name, const IReports::Parameters& parameters) = 0;
 };

@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/web/Web.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/events/EventManager.h"
 #include "game/state/AbTestController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -13,31 +14,44 @@
 
 namespace Verdalis {
 
-void SupportPage::Open(std::string_view page, const std::string& language, const IssueFields& fields) const {
-  std::string address = engine::Format("https://{0}/{1}?language={2}", _domainName, page, language);
+void SupportPage::Open(std::string_view page, const IssueFields& fields) const {
+  std::string address = engine::Format("https://{0}/{1}?language={2}", _domainName, page, _language);
   for (const IssueField& each : fields)
     address += "&" + engine::Web::Escape(each.Key) + "=" + engine::Web::Escape(each.Value);
   engine::Device::Current().Open(address);
 }
 
-HelpshiftController::HelpshiftController(GameState& owner, std::unique_ptr<ISupportDesk> desk)
-    : BaseStateController(owner), _gameState(owner), _desk(std::move(desk)) {}
+HelpshiftController::HelpshiftController(GameState& owner, std::unique_ptr<ISupportDesk> desk,
+                                         const ISupportDesk::Account& account)
+    : BaseStateController(owner), _gameState(owner), _desk(account.DomainName.empty() ? nullptr : std::move(desk)) {
+  if (_desk) _desk->Install(account);
+}
 
-// A question says where it comes from.
 void HelpshiftController::PostProcess() {
-  if (_desk) _gameState.Get<GeoInformationController>().RequestCountry();
+  if (!_desk) return;
+  OnLanguageChanged({_gameState.Get<LocaleController>().CurrentLocale()});
+  VQ::Hear<Events::Settings_LanguageChanged>(this, &HelpshiftController::OnLanguageChanged);
+  _gameState.Get<GeoInformationController>().RequestCountry();  // a question says where it comes from
+}
+
+void HelpshiftController::Reset() {
+  VQ::EventManager::Unsubscribe<Events::Settings_LanguageChanged>({this, &HelpshiftController::OnLanguageChanged});
+}
+
+void HelpshiftController::OnLanguageChanged(const Events::Settings_LanguageChanged& event) {
+  _desk->SetLanguage(std::string(LocaleUtils::ToCountryCode(event.NewLanguage)));
+}
+
+void HelpshiftController::OnAppQuit() {
+  if (_desk) _desk->ApplicationQuits();
 }
 
 void HelpshiftController::ShowFaq() const {
-  if (_desk) _desk->ShowFaq(GetLanguage(), GetIssueFields());
+  if (_desk) _desk->ShowFaq(GetIssueFields());
 }
 
 void HelpshiftController::ShowConversation() const {
-  if (_desk) _desk->ShowConversation(GetLanguage(), GetIssueFields());
-}
-
-std::string HelpshiftController::GetLanguage() const {
-  return std::string(LocaleUtils::ToCountryCode(_gameState.Get<LocaleController>().CurrentLocale()));
+  if (_desk) _desk->ShowConversation(GetIssueFields());
 }
 
 ISupportDesk::IssueFields HelpshiftController::GetIssueFields() const {

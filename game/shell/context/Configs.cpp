@@ -21,6 +21,8 @@ ConfigSettings Configs::Current() {
           .AmplitudeServer = Setting("amplitude_server"),
           .AppsflyerKey = Setting("appsflyer_key"),
           .HelpshiftDomainName = Setting("helpshift_domain_name"),
+          .HelpshiftApiKey = Setting("helpshift_api_key"),
+          .HelpshiftAppId = Setting("helpshift_app_id"),
           .AdNetworkPlatform = Setting("ad_network_platform"),
           .AdNetworkServers = {.Europe = Setting("ad_network_europe"),
                                .America = Setting("ad_network_america"),

@@ -10,8 +10,9 @@ namespace Verdalis {
 struct ConfigSettings {
   std::string AmplitudeKey, AmplitudeServer;  // analytics: the project, and the address that takes its events
   std::string AppsflyerKey;                   // attribution
-  std::string HelpshiftDomainName;            // of the support desk's page
-  std::string AdNetworkPlatform;              // as which the ad network knows this game; off without one
+  // The support desk: its page, and what its library for phones asks for beside that.
+  std::string HelpshiftDomainName, HelpshiftApiKey, HelpshiftAppId;
+  std::string AdNetworkPlatform;  // as which the ad network knows this game; off without one
   Tovarel::ZephrinAdNetwork::AdNetworkServers AdNetworkServers;
   bool EnableDevInfo = false;  // F1 opens the developers' menus; any "dev_info" switches it on
 };

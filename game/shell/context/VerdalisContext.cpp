@@ -63,9 +63,10 @@ void VerdalisContext::TryCreateGame() {
          [this](GameState& game) { return std::make_unique<AnalyticsController>(game, *Content.ConfigsLoader); }},
         {"helpshift",
          [](GameState& game) {
-           const std::string domain = Configs::Current().HelpshiftDomainName;
+           const ConfigSettings settings = Configs::Current();
            return std::make_unique<HelpshiftController>(
-               game, domain.empty() ? nullptr : std::make_unique<SupportPage>(domain));
+               game, std::make_unique<SupportPage>(),
+               ISupportDesk::Account{settings.HelpshiftApiKey, settings.HelpshiftDomainName, settings.HelpshiftAppId});
          }},
         {"tutorials", [this](GameState& game) {
            return std::make_unique<TutorialController>(game, *Content.BundlesLoader, game.Get<DefsController>(),

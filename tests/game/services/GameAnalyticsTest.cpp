@@ -21,6 +21,7 @@ struct Outside final : IAttributionSdk, IEventLog, VQ::Analytics::Amplitude::IAm
   std::vector<std::string> Told;
   Listener Attribution;
 
+  void SetOutOfStore(const std::string& storeName) override { Told.push_back("from " + storeName); }
   void Start(const std::string& key, Listener listener) override {
     Told.push_back("start " + key);
     Attribution = std::move(listener);
@@ -42,7 +43,8 @@ TEST(GameAnalytics, TellsWhereThePlayerComesFromAndCopiesWhatAttributionHears) {
   ConfigSettings settings;
   settings.AppsflyerKey = "k";
   GameAnalytics analytics(requests, settings, {.Amplitude = outside, .AppsFlyer = outside, .Firebase = log});
-  EXPECT_THAT(outside->Take(), ElementsAre("appsflyer_tracker_running=True", "start k", "device_platform=Desktop"));
+  EXPECT_THAT(outside->Take(),
+              ElementsAre("appsflyer_tracker_running=True", "from google", "start k", "device_platform=Desktop"));
   Reports().LogAttribution("ad_watched");
   EXPECT_THAT(log->Take(), IsEmpty()) << "it is not ready";
   analytics.Firebase.LoggerInitCallback(true);
@@ -82,6 +84,7 @@ TEST(GameAnalytics, AGameWithoutKeysIsSilent) {
 struct Broken final : IAttributionSdk, IEventLog, VQ::Analytics::Amplitude::IAmplitudeSdk {
   int Calls = 0;
   void Fail() { throw engine::Exception(engine::Format("No {0}", ++Calls)); }
+  void SetOutOfStore(const std::string&) override { Fail(); }
   void Start(const std::string&, Listener) override { Fail(); }
   void LogEvent(const std::string&, const IReports::Parameters&) override { Fail(); }
   void Init(const std::string&) override { Fail(); }

@@ -48,6 +48,9 @@ TEST(SettingsWindow, LeadsToTheSupportDeskWhereThereIsOne) {
   EXPECT_THAT(opened, testing::HasSubstr("&paid=false&"));
   EXPECT_THAT(opened, testing::HasSubstr("&a_b_tests=none&build_version=0.22.0.4&"));
   EXPECT_THAT(opened, testing::EndsWith("&total_spent=0&apps_list=Dunmoor&os_list=PC"));
+  play.Tap("LanguageChangeButton");
+  play.Tap("HelpshiftButton");
+  EXPECT_THAT(opened, testing::HasSubstr("?language=de-DE&"));
 }
 
 }  // namespace
