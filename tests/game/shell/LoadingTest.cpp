@@ -1,5 +1,6 @@
 #include <malloc.h>
 
+#include "engine/files/Files.h"
 #include "game/Game.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
@@ -44,6 +45,11 @@ struct LoadingTest : testing::Test {
 TEST_F(LoadingTest, ThePlayerComesToTheFarmThroughItsLoadingScene) {
   EXPECT_TRUE(play.RunUntil([] { return engine::Scenes::Active()->Name() == "Loading_Farm_Earth"; }));
   EXPECT_TRUE(Arrives("Farm_Earth"));
+}
+
+TEST_F(LoadingTest, ACrashReportSaysOfWhichGameItTells) {
+  play.Run(0.1F);
+  EXPECT_THAT(engine::Files::Read(play.Folder() / "crash_report.txt"), testing::HasSubstr("Client version: 0.22.0.4"));
 }
 
 TEST_F(LoadingTest, OneChangeAtATimeAndOnlyToScenesThatExist) {
