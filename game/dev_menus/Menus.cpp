@@ -90,6 +90,9 @@ class RobotCheatMenu final : public BaseMenu {
 class GameplayMenu final : public BaseMenu {
   void Draw(DebugGuiController& holder) override {
     auto& boosters = Player<BoostersController>();
+    TextArea(Format("Running boosters: income {0}, delivery {1}, price {2}",
+                    boosters.IsBoosterActive(BoosterType::Income), boosters.IsBoosterActive(BoosterType::Delivery),
+                    boosters.IsBoosterActive(BoosterType::Price)));
     OpenOnPress<RobotCheatMenu>(holder, "Robot levelup menu");
     if (Button("Buy super barn")) boosters.TryActiveBarnBooster();
     if (Button("Add every booster"))
