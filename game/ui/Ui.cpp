@@ -7,6 +7,7 @@
 #include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/kit/DeselectionActionRunner.h"
+#include "game/ui/kit/DevInfo.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/ui/kit/FarmVersionText.h"
 #include "game/ui/kit/LocaleText.h"
@@ -24,14 +25,14 @@
 namespace Verdalis {
 
 void RegisterUi() {
-  engine::Types::Add<AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound,
-                     ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DragHand, Drift,
-                     FarmQuestIconBlock, FarmVersionText, Glow, HoleScreen, HoleScreenGraphic, JumpShake, LocaleText,
-                     LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse,
-                     PulseFadeImage, QuestBubbleView, Rotation, ScrollRectController, SinMove, SliderProgressBar,
-                     Switcher, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager,
-                     TutorialStepView, TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject,
-                     TutorialTargetWithDrag, TutorialTriggerWatcher, WindowBackground, WindowController>();
+  engine::Types::Add<
+      AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound, ButtonStateBasedSprite,
+      CollectManager, DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText, Glow,
+      HoleScreen, HoleScreenGraphic, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer,
+      PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation, ScrollRectController, SinMove,
+      SliderProgressBar, Switcher, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager,
+      TutorialStepView, TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
+      TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
 }
 
 }  // namespace Verdalis

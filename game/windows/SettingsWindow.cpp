@@ -1,7 +1,9 @@
 #include "game/windows/SettingsWindow.h"
 
+#include "engine/device/Device.h"
 #include "game/services/HelpshiftController.h"
 #include "game/shell/context/OutsideLinks.h"
+#include "game/state/AbTestController.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
 #include "game/state/Reports.h"
@@ -25,6 +27,12 @@ void SettingsWindow::WhenOpened() {
   PrivacyButton->Clicked.Add({this, &SettingsWindow::ReadPrivacyPolicy});
   HelpshiftButton->Owner().SetActive(Player<HelpshiftController>().HasDesk());
   HelpshiftButton->Clicked.Add({this, &SettingsWindow::AskForHelp});
+
+  DevInfo->SetText("Reported as " + engine::Device::Current().Id());
+  const auto& tests = Player<AbTestController>();
+  for (const AbTestInfo& test : tests.AbConfig().AbTestInfos)
+    DevInfo->AppendLine(
+        engine::Format("Test {0}: {1}", test.Name, tests.GetSegmentForAnalytics(test.Name).value_or("None")));
 }
 
 void SettingsWindow::ReadPrivacyPolicy() { OpenOutside(OutsideLink::Privacy); }
