@@ -98,7 +98,7 @@ AdNetworkManager::AdNetworkManager(const AdCommon::AdCommonSettings& commonSetti
                                    AdCommon::IAdWindowManager& windows)
     : _commonSettings(commonSettings), _settings(std::move(settings)), _windows(windows) {
   if (!IsReadyToUse()) return;
-  if (!_endpoints.SelectDomain().empty()) _monitor.emplace(_settings, _endpoints);
+  _monitor.emplace(_settings, _endpoints);
   VQ::EngineContext::AddUpdateCallbackSafe({this, &AdNetworkManager::Update});
 }
 

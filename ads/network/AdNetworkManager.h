@@ -43,7 +43,7 @@ class AdNetworkManager final : public IAdNetwork, public engine::Living {
   AnalyticsHandler _analytics{_commonSettings, _settings, _users, [this] { return CurrentConfig().Name; }};
   RegionDetector _regions{_commonSettings, _usedGeo};
   EndpointManager _endpoints{_commonSettings, _settings, _regions, [this] { return CurrentConfig().ExchangeId; }};
-  std::optional<ServiceMonitor> _monitor;  // none without an exchange
+  std::optional<ServiceMonitor> _monitor;  // none while the network is off
   DtoFactory _dtoFactory{_settings, _configs, _users, _usedIp, _usedGeo};
   CachedRequestManager _files{_commonSettings, _settings, _requests};
   CommonServiceManager _services{_commonSettings, _settings,  _dtoFactory, _users,

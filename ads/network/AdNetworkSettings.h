@@ -21,7 +21,7 @@ class IGeoResolver {
 
 // Addresses without a slash at their end. The build gives them.
 struct AdNetworkServers {
-  std::string Europe = {}, America = {}, Asia = {};  // the exchange
+  std::string Europe = {}, America = {}, Asia = {};  // the exchange; Europe's serves where there is no other
   std::string Content = {}, ContentQa = {};          // what is known of advertised apps; the second one for tests
   std::string IpEcho = {};                           // answers with the caller's address
   std::string IpToCountry = {};

@@ -44,11 +44,11 @@ EndpointRegion RegionDetector::DetectRegionFromCountryCode(std::string_view coun
 }
 
 const std::string& EndpointManager::SelectDomain() const {
-  switch (_regionDetector.UserRegion()) {
-    case EndpointRegion::America: return _settings.Servers.America;
-    case EndpointRegion::Asia: return _settings.Servers.Asia;
-    default: return _settings.Servers.Europe;
-  }
+  const AdNetworkServers& servers = _settings.Servers;
+  const EndpointRegion region = _regionDetector.UserRegion();
+  if (region == EndpointRegion::America && !servers.America.empty()) return servers.America;
+  if (region == EndpointRegion::Asia && !servers.Asia.empty()) return servers.Asia;
+  return servers.Europe;
 }
 
 std::string EndpointManager::CreateRequestUrl() const {
@@ -71,7 +71,7 @@ bool ServiceMonitor::IsServiceAvailable(bool force) {
 }
 
 void ServiceMonitor::TriggerNewServiceCheck() {
-  if (_settings.Platform.empty()) return;
+  if (_settings.Platform.empty() || _endpointManager.SelectDomain().empty()) return;
   _lastCheckTime = engine::Clock::SinceStart();
   engine::Web::Send({.Verb = engine::HttpVerb::Head, .Url = _endpointManager.CreateRequestUrl(), .Timeout = 30},
                     engine::WhileLives(*this, [this](const engine::HttpResponse& response) {

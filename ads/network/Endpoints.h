@@ -35,7 +35,7 @@ class EndpointManager {
         _regionDetector(regionDetector),
         _exchangeId(std::move(exchangeId)) {}
 
-  const std::string& SelectDomain() const;  // Europe's while the region is unknown
+  const std::string& SelectDomain() const;  // Europe's for a region that is unknown or has none
   std::string CreateRequestUrl() const;     // empty without a configuration
 
  private:

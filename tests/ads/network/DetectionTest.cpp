@@ -98,6 +98,8 @@ TEST_F(DetectionTest, RequestsGoToTheNearestServer) {
   EXPECT_EQ(endpoints.CreateRequestUrl(), "http://us/ex1");
   country.Code = "DEU";
   EXPECT_EQ(endpoints.CreateRequestUrl(), "http://us/ex1") << "the region stays";
+  Settings.Servers.America.clear();
+  EXPECT_EQ(endpoints.CreateRequestUrl(), "http://eu/ex1") << "Europe's serves where there is no other";
 }
 
 TEST_F(DetectionTest, TheExchangeIsProbedWhenItsAnswerIsOld) {
