@@ -13,7 +13,7 @@ using VQ::Json;
 // The numbers are those of OpenRTB.
 constexpr std::string_view Request =
     R"({"id":"","imp":[],"app":{"id":""},)"
-    R"("device":{"ua":"","geo":{"country":""},"lmt":0,"ip":"","devicetype":2,"model":"","os":"","ifa":""},)"
+    R"("device":{"ua":"","geo":{"country":""},"lmt":0,"ip":"","devicetype":0,"model":"","os":"","ifa":""},)"
     R"("user":{"id":""},"test":0,"at":1,"tmax":2000,"cur":["USD"],"source":{}})";
 constexpr std::string_view Banner =
     R"({"id":"banner","banner":{"format":[{"w":1080,"h":1920}],"mimes":["jpg","jpeg","png"],"api":[3,5,6]},)"
@@ -45,6 +45,7 @@ std::string DtoFactory::CreateAdRequest(const AdRequest& request) const {
   device["ua"] = DeviceDetector::UserAgent();
   device["geo"]["country"] = _geo.CountryCode();
   device["lmt"] = _users.IsAdvertisingTrackingLimited() ? 1 : 0;
+  device["devicetype"] = DeviceDetector::DeviceType;
   device["model"] = DeviceDetector::Model();
   device["os"] = DeviceDetector::OperationSystem();
   device["ifa"] = dto["user"]["id"] = _users.AdvertisingId();

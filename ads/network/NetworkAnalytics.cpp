@@ -37,7 +37,7 @@ void AnalyticsHandler::Send(std::string_view eventName, Json properties, WhenSen
                    {"event_properties", std::move(properties)},
                    {"device_id", device.Id()},
                    {"ip", "$remote"},
-                   {"platform", _settings.Platform},
+                   {"platform", engine::Print(DeviceDetector::Platform)},
                    {"os_name", device.OperatingSystem()},
                    {"session_id", _sessionId}};
   VQ::Analytics::Amplitude::PostEvent(

@@ -33,6 +33,7 @@ class UserDetector {
 struct DeviceDetector {
   static std::string Model();
   static std::string OperationSystem();
+  static constexpr engine::Platform Platform = engine::Platform::Desktop;  // whatever the network is configured for
   static constexpr int DeviceType = 2;  // a personal computer; 1 is a phone or tablet
   static std::string UserAgent();
 };

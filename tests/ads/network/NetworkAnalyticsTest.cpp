@@ -66,6 +66,7 @@ TEST_F(NetworkAnalyticsTest, AFailureBringsItsTextsInPieces) {
   Frame();
   Frame();
   ASSERT_EQ(Sent.size(), 1U);
+  EXPECT_EQ(Sent[0]["platform"], "Desktop") << "where it runs, not what it is configured for";
   Json properties = Sent[0]["event_properties"];
   EXPECT_EQ(properties["request_2"].get<std::string>().size(), 452U);
   for (const char* piece : {"request_0", "request_1", "request_2"}) properties.erase(piece);
