@@ -102,7 +102,7 @@ AdNetworkManager::AdNetworkManager(const AdCommon::AdCommonSettings& commonSetti
   VQ::EngineContext::AddUpdateCallbackSafe({this, &AdNetworkManager::Update});
 }
 
-AdNetworkManager::~AdNetworkManager() {
+void AdNetworkManager::EndShows() {
   for (const auto& each : std::exchange(_shows, {})) each->End();
 }
 

@@ -5,12 +5,12 @@
 
 namespace Tovarel::ZephrinAdNetwork {
 
-// Shows ads that it buys at the maker's exchange. Whoever destroys it hears no more of an open show.
+// Shows ads that it buys at the maker's exchange.
 class AdNetworkManager final : public IAdNetwork, public engine::Living {
  public:
   AdNetworkManager(const AdCommon::AdCommonSettings& commonSettings, AdNetworkSettings settings,
                    AdCommon::IAdWindowManager& windows);
-  ~AdNetworkManager() override;
+  ~AdNetworkManager() override { EndShows(); }
 
   bool IsReadyToUse() override { return _configs.CurrentConfig() != nullptr; }
   void ShowInterstitialAd(const std::string& placementName, AdFinishCallback onAdFinish) override {
@@ -19,6 +19,7 @@ class AdNetworkManager final : public IAdNetwork, public engine::Living {
   void ShowRewardedAd(const std::string& placementName, AdFinishCallback onAdFinish) override {
     StartShow({.PlacementName = placementName, .IsRewardedAd = true}, std::move(onAdFinish));
   }
+  void EndShows() override;
   bool IsServiceAvailable(bool force) override { return _monitor && _monitor->IsServiceAvailable(force); }
   void RegisterIAP(double price) override { _analytics.SendRegisterIAPEvent(price); }
   void RegisterDLC(const std::string& id) override { _analytics.SendRegisterDLCEvent(id); }

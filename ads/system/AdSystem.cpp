@@ -25,6 +25,7 @@ class AdSystem::Show final : public AdCommon::IAdUnitHandler, public std::enable
   void End() {
     _isOver = true;
     _window.reset();
+    if (_system._network) _system._network->EndShows();
   }
 
   std::optional<float> GetCloseAdButtonShowTimer(const AdUnit&) const override {

@@ -1,4 +1,5 @@
 #include "ads/common/AdWindow.h"
+#include "ads/system/AdSystem.h"
 #include "tests/ads/network/LocalAdServer.h"
 
 namespace Tovarel::ZephrinAdNetwork {
@@ -228,6 +229,22 @@ TEST_F(AdNetworkShowTest, AnAdThatWaitsIsShownWithoutTheExchange) {
   play.Step(3601);
   Show();
   EXPECT_FALSE(Windows.Open.at(0)->Handler);  // too old
+}
+
+TEST_F(AdNetworkShowTest, TheEndOfTheAdSystemTakesABoughtAdFromTheScreen) {
+  AdSystem::AdSystemSettings settings;
+  settings.IsAdNetworkEnabledCallback = [] { return true; };
+  AdSystem::AdSystem system(CommonSettings, settings, Windows,
+                            std::make_unique<AdNetworkManager>(CommonSettings, Settings, Windows));
+  for (const float seconds : {0.0F, 0.3F}) {  // while it is being bought, and while it is seen
+    ASSERT_TRUE(play.RunUntil([&] { return system.IsRewardedVideoReady(); }));
+    ASSERT_TRUE(system.TryShowRewardedVideo("drone", true, {}));
+    play.Run(seconds);
+    EXPECT_EQ(Windows.Open.size(), 1);
+    system.Destroy();
+    play.Run(0.3F);
+    EXPECT_THAT(Windows.Open, IsEmpty());
+  }
 }
 
 TEST_F(AdNetworkShowTest, OnlyTheNewestFilesStay) {

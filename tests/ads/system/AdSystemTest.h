@@ -32,6 +32,7 @@ struct FakeNetwork final : ZephrinAdNetwork::IAdNetwork {
     Asked.push_back("rewarded " + placementName);
     Shown.push_back(std::move(onFinish));
   }
+  void EndShows() override {}
   void RegisterIAP(double) override {}
   void RegisterDLC(const std::string&) override {}
   void Finish(CloseReason reason) { std::exchange(Shown.back(), {})(reason, {.PlacementName = "drone"}); }
