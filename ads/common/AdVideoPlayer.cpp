@@ -6,73 +6,93 @@ namespace Tovarel::AdCommon {
 namespace {
 
 constexpr double MostSecondsOfSound = 600;  // it is decoded as a whole
+constexpr float LongestWait = 60;           // for a film that comes drop by drop
 
 }  // namespace
 
 void AdVideoPlayer::Play(const std::string& url, float prepareTimeOut) {
-  _isPlaying = true;
-  _timeOut = prepareTimeOut;
+  Stop();
+  _now.IsPlaying = true;
+  _now.TimeOut = prepareTimeOut;
   if (url.empty()) {
-    _error = "Tovarel.AdVideoPlayer.Init: no video found";
+    _now.Error = "Tovarel.AdVideoPlayer.Init: no video found";
   } else if (url.starts_with("http://") || url.starts_with("https://")) {
-    _download = engine::Web::Send({.Url = url, .MostBytes = MostBytes},
-                                  engine::WhileLives(*this, [this](const engine::HttpResponse& response) {
-                                    if (response.ConnectionFailed || response.Status >= 400)
-                                      _error = response.Error;
-                                    else
-                                      Open(response.Body);
-                                  }));
+    _now.Download = engine::Web::Send({.Url = url, .MostBytes = MostBytes});
   } else {
     try {
       Open(engine::Files::Read(url));
     } catch (...) {
-      _error = engine::Capture()->Message();
+      _now.Error = engine::Capture()->Message();
     }
   }
+}
+
+void AdVideoPlayer::Receive() {
+  const engine::HttpResponse& response = _now.Download->Response();
+  if (std::exchange(_now.Arrived, response.ByteCount) != response.ByteCount) _now.Silence = 0;
+  if (!_now.Download->IsDone()) return;
+  if (response.ConnectionFailed || response.Status >= 400)
+    _now.Error = response.Error;
+  else
+    Open(response.Body);
+  _now.Download = nullptr;
 }
 
 void AdVideoPlayer::Open(std::string bytes) {
   try {
-    _film = std::make_unique<engine::Film>(bytes);
-    _bytes = std::move(bytes);
+    _now.Film = std::make_unique<engine::Film>(bytes);
+    _now.Bytes = std::move(bytes);
   } catch (...) {
-    _error = engine::Capture()->Message();
+    _now.Error = engine::Capture()->Message();
   }
 }
 
 void AdVideoPlayer::WhenUpdated() {
-  if (!_isPlaying) return;
-  if (!_error.empty()) return End(_error, false);
-  if (!_hasProgress) _waited += engine::Clock::UnscaledFrameSeconds();
-  if (_film) {
-    if (!std::exchange(_hasBegun, true)) return Begin();
-    _seconds += static_cast<double>(engine::Clock::UnscaledFrameSeconds());
-    if (const auto picture = _film->At(_seconds)) {
+  if (!_now.IsPlaying) return;
+  if (_now.Download) Receive();
+  if (!_now.Error.empty()) return End(_now.Error, false);
+  const float seconds = engine::Clock::UnscaledFrameSeconds();
+  if (!_now.HasProgress) {
+    _now.Waited += seconds;
+    _now.Silence += seconds;
+  }
+  if (_now.Film) {
+    if (!std::exchange(_now.HasBegun, true)) return Begin();
+    _now.Seconds += static_cast<double>(seconds);
+    if (const auto picture = _now.Film->At(_now.Seconds)) {
       Screen->Sprite = std::make_shared<engine::Sprite>(picture, picture->Size());
-      _hasProgress = true;
+      _now.HasProgress = true;
     }
   }
-  if (!_hasProgress && _waited >= _timeOut)
+  if (!_now.HasProgress && (_now.Silence >= _now.TimeOut || _now.Waited >= LongestWait))
     End("Tovarel.AdVideoPlayer.TryPerformVideoSafeCheck: failed to start video in safe time interval, force close "
         "window",
         true);
 }
 
 void AdVideoPlayer::Begin() {
-  if (_film->HasSound() && _film->Seconds() <= MostSecondsOfSound) {
-    Sound->Clip = std::make_shared<engine::SoundClip>(std::move(_bytes));
+  if (_now.Film->HasSound() && _now.Film->Seconds() <= MostSecondsOfSound) {
+    Sound->Clip = std::make_shared<engine::SoundClip>(std::move(_now.Bytes));
     Sound->Play();
   }
-  OnPrepared.Fire(_waited);
+  OnPrepared.Fire(_now.Waited);
 }
 
 void AdVideoPlayer::End(std::string error, bool isTimeout) {
-  _isPlaying = false;
+  _now.IsPlaying = false;
   OnError.Fire(std::move(error), isTimeout);
 }
 
+void AdVideoPlayer::Stop() {
+  if (_now.Download) _now.Download->Abort();
+  _now = {};
+  Screen->Sprite = nullptr;
+  Sound->Stop();
+  Sound->Clip = nullptr;
+}
+
 void AdVideoPlayer::WhenDestroyed() {
-  if (_download) _download->Abort();
+  if (_now.Download) _now.Download->Abort();
 }
 
 }  // namespace Tovarel::AdCommon

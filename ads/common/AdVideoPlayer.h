@@ -8,7 +8,7 @@
 namespace Tovarel::AdCommon {
 
 // Plays a film with its sound once, in real time. Of OnPrepared and OnError the first comes in a later frame than
-// `Play`; an error also when no picture has been seen for too long. The last picture stays.
+// `Play`; an error also when nothing has arrived or been seen for too long. The last picture stays.
 class AdVideoPlayer final : public engine::Component {
  public:
   static constexpr uint64_t MostBytes = 100 << 20;  // of a film from outside
@@ -21,7 +21,8 @@ class AdVideoPlayer final : public engine::Component {
   engine::Signal<std::string, bool> OnError;  // why, and whether it was the time
 
   void Play(const std::string& url, float prepareTimeOut);  // a file on the device, or an address
-  float Length() const { return _film ? static_cast<float>(_film->Seconds()) : 0; }
+  void Stop();                                              // leaves nothing on the screen
+  float Length() const { return _now.Film ? static_cast<float>(_now.Film->Seconds()) : 0; }
   void SetMuted(bool isMuted) { Sound->Group->SetMuted(isMuted); }
 
  protected:
@@ -29,16 +30,21 @@ class AdVideoPlayer final : public engine::Component {
   void WhenDestroyed() override;
 
  private:
+  struct Showing {  // since the last `Play`
+    bool IsPlaying = false, HasBegun = false, HasProgress = false;
+    float TimeOut = 0, Waited = 0, Silence = 0;  // seconds
+    std::shared_ptr<engine::HttpTransfer> Download = {};
+    uint64_t Arrived = 0;  // bytes of it
+    std::string Bytes = {}, Error = {};
+    std::unique_ptr<engine::Film> Film = {};
+    double Seconds = 0;
+  };
+  void Receive();
   void Open(std::string bytes);
   void Begin();
   void End(std::string error, bool isTimeout);
 
-  std::shared_ptr<engine::HttpTransfer> _download;
-  std::string _bytes, _error;
-  std::unique_ptr<engine::Film> _film;
-  bool _isPlaying = false, _hasBegun = false, _hasProgress = false;
-  float _timeOut = 0, _waited = 0;
-  double _seconds = 0;
+  Showing _now;
 };
 
 }  // namespace Tovarel::AdCommon

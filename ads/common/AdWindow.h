@@ -9,7 +9,7 @@ namespace Tovarel::AdCommon {
 
 struct AdWindowSettings {
   std::string AdWindowPrefabPath = "TovarelAdCommon/AdWindow";  // the template, among the game's resources
-  float VideoPrepareTimeOut = 5;                                // seconds until a film must have begun
+  float VideoPrepareTimeOut = 5;  // seconds without anything new until a film is given up that hasn't begun
 };
 
 // An ad above all else: a film or a picture, the time until it can be closed, and what it is about. Whatever happens,

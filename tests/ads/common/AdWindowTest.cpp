@@ -1,3 +1,5 @@
+#include <thread>
+
 #include "ads/Ads.h"
 #include "ads/common/AdWindow.h"
 #include "ads/common/OutsideFiles.h"
@@ -97,7 +99,7 @@ TEST_F(AdWindowTest, APictureStandsForItsTimeAndTheBackKeyMayEndIt) {
 }
 
 TEST_F(AdWindowTest, ThereIsAlwaysAWayOut) {
-  HttpServer silent([](const ServedRequest&) { return ServedAnswer{.Body = "film", .Withheld = 2}; });
+  HttpServer silent([](const ServedRequest&) { return ServedAnswer{.Body = "film", .Withheld = 4}; });
   const std::string damaged = (play.Folder() / "damaged.ogv").string();
   engine::Files::Write(damaged, engine::Files::Read(Film()).substr(0, 300));
   struct {
@@ -129,6 +131,36 @@ TEST_F(AdWindowTest, ThereIsAlwaysAWayOut) {
     EXPECT_THAT(Player->Ends, testing::ElementsAre(each.End)) << each.Unit.VideoUrl;
     Window.reset();
   }
+}
+
+TEST_F(AdWindowTest, AFilmMayTakeItsTimeAsLongAsItComes) {
+  std::atomic<bool> mayBegin = false, isHalfWay = false, mayEnd = false;
+  const auto waitFor = [](const std::atomic<bool>& flag) {
+    while (!flag) std::this_thread::yield();
+  };
+  HttpServer slow([&](const ServedRequest&) {
+    waitFor(mayBegin);
+    return ServedAnswer{.Body = engine::Files::Read(Film()), .HalfWay = [&] {
+                          isHalfWay = true;
+                          waitFor(mayEnd);
+                        }};
+  });
+  Show({.VideoUrl = slow.Url("/film.ogv")});
+  const auto standStill = [&](const auto& until) {  // while the server works, however slow the machine is
+    for (int frame = 0; frame < 10 || (frame < 10'000 && !until()); ++frame) {
+      play.Step(0);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  };
+  play.Run(4);
+  mayBegin = true;
+  standStill([&] { return isHalfWay.load(); });
+  play.Run(4);
+  mayEnd = true;
+  standStill([&] { return play.Find<AdVideoPlayer>("VideoPlayer").Length() > 0; });
+  play.Run(1);
+  EXPECT_THAT(Player->Ends, testing::IsEmpty());
+  EXPECT_FALSE(play.Find("Loader").IsActive());
 }
 
 TEST_F(AdWindowTest, AFilmThatClaimsToLastForYearsIsOverAfterAMinute) {
