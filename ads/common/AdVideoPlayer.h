@@ -11,7 +11,8 @@ namespace Tovarel::AdCommon {
 // `Play`; an error also when nothing has arrived or been seen for too long. The last picture stays.
 class AdVideoPlayer final : public engine::Component {
  public:
-  static constexpr uint64_t MostBytes = 100 << 20;  // of a film from outside
+  static constexpr std::array MimeTypes = {"video/ogg"};  // what it can play; whoever buys films asks for these
+  static constexpr uint64_t MostBytes = 100 << 20;        // of a film from outside
 
   engine::Handle<engine::Image> Screen;
   engine::Handle<engine::SoundSource> Sound;

@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 
+#include "ads/common/AdVideoPlayer.h"
+#include "engine/drawing/Screen.h"
 #include "framework/core/Guid.h"
 
 namespace Tovarel::ZephrinAdNetwork {
@@ -19,7 +21,7 @@ constexpr std::string_view Banner =
     R"({"id":"banner","banner":{"format":[{"w":1080,"h":1920}],"mimes":["jpg","jpeg","png"],"api":[3,5,6]},)"
     R"("instl":1,"secure":1})";
 constexpr std::string_view Video =
-    R"({"id":"video","video":{"mimes":["video/mp4"],"protocols":[2,3,5,6],"w":1080,"h":1920,"placement":5,)"
+    R"({"id":"video","video":{"mimes":[],"protocols":[2,3,5,6],"w":1080,"h":1920,"placement":5,)"
     R"("linearity":1,"skip":0,"boxingallowed":1,"playbackmethod":[1],"pos":7,"api":[2],"ext":{"rewarded":0}},)"
     R"("instl":1,"secure":1})";
 
@@ -32,11 +34,14 @@ bool IsWebAddress(std::string_view text) {
 }  // namespace
 
 std::string DtoFactory::CreateAdRequest(const AdRequest& request) const {
-  Json dto = Json::parse(Request), video = Json::parse(Video);
+  Json dto = Json::parse(Request), banner = Json::parse(Banner), video = Json::parse(Video);
   dto["id"] = VQ::NewGuid();
+  video["video"]["mimes"] = AdCommon::AdVideoPlayer::MimeTypes;
   video["video"]["skip"] = request.IsRewardedAd ? 0 : 1;
   video["video"]["ext"]["rewarded"] = request.IsRewardedAd ? 1 : 0;
-  if (!request.IsRewardedAd) dto["imp"].push_back(Json::parse(Banner));
+  if (const engine::Vector2 screen = engine::Screen::Size(); screen.X > screen.Y)
+    for (Json* each : {&banner["banner"]["format"][0], &video["video"]}) std::swap((*each)["w"], (*each)["h"]);
+  if (!request.IsRewardedAd) dto["imp"].push_back(std::move(banner));
   dto["imp"].push_back(std::move(video));
   dto["app"]["id"] = request.PlacementName;
   if (const AdAppConfig* config = _configs.CurrentConfig()) dto["app"]["bundle"] = config->Bundle;

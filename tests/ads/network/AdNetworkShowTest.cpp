@@ -32,7 +32,7 @@ TEST_F(AdNetworkShowTest, TheExchangeIsToldWhatIsLookedForAndForWhom) {
   bid.erase("id");
   bid["device"].erase("ua");
   EXPECT_EQ(bid.dump(),
-            R"({"imp":[{"id":"video","video":{"mimes":["video/mp4"],"protocols":[2,3,5,6],"w":1080,"h":1920,)"
+            R"({"imp":[{"id":"video","video":{"mimes":["video/ogg"],"protocols":[2,3,5,6],"w":1080,"h":1920,)"
             R"("placement":5,"linearity":1,"skip":0,"boxingallowed":1,"playbackmethod":[1],"pos":7,"api":[2],)"
             R"("ext":{"rewarded":1}},"instl":1,"secure":1}],"app":{"id":"drone","bundle":"com.example.farm"},)"
             R"("device":{"geo":{"country":"DEU"},"lmt":1,"devicetype":2,"model":"M","os":"OS","ifa":"me"},)"
@@ -47,6 +47,12 @@ TEST_F(AdNetworkShowTest, TheExchangeIsToldWhatIsLookedForAndForWhom) {
   EXPECT_EQ(bid["imp"][1]["video"]["ext"]["rewarded"], 0);
   EXPECT_EQ(bid["device"]["ip"], "1.2.3.4");
   EXPECT_EQ(bid["test"], 1);
+  EXPECT_EQ(bid["imp"][0]["banner"]["format"][0]["w"], 1080);
+  engine::Screen::SetSize(960, 540);
+  Show(false);
+  bid = VQ::Json::parse(LastBid);
+  EXPECT_EQ(bid["imp"][0]["banner"]["format"][0]["w"], 1920);
+  EXPECT_EQ(bid["imp"][1]["video"]["h"], 1080);
 }
 
 TEST_F(AdNetworkShowTest, AFilmIsShownTrackedAndReportedOnce) {
