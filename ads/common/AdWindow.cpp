@@ -19,7 +19,7 @@ void AdWindow::Describe(engine::Fields& f) {
 void AdWindow::WhenCreated() {
   Owner().SurviveSceneLoads();
   CloseAdButton->Clicked.Add({this, &AdWindow::Complete});
-  ConsumeAdButton->Clicked.Add({this, &AdWindow::ShowPopup});
+  ConsumeAdButton->Clicked.Add({this, &AdWindow::OnAdClick});
   AdPopup->PopupButton->Clicked.Add({this, &AdWindow::OpenAdUrl});
   DisableSoundButton->Clicked.Add({this, &AdWindow::DisableSound});
   EnableSoundButton->Clicked.Add({this, &AdWindow::EnableSound});
@@ -29,6 +29,15 @@ void AdWindow::WhenCreated() {
 
 void AdWindow::WhenDestroyed() {
   if (_settings) _settings->BackgroundMuteCallback(false);
+}
+
+void AdWindow::DeInit() {
+  WhenDestroyed();
+  _settings = nullptr;
+  _handler = nullptr;
+  VideoPlayer->Stop();
+  StaticImage->Sprite = nullptr;
+  Owner().SetActive(false);
 }
 
 void AdWindow::InitLoader(const LocalizationManager& texts) {
@@ -45,6 +54,8 @@ void AdWindow::Init(const AdCommonSettings& settings, const AdWindowSettings& wi
   _unit = std::move(unit);
   _handler = std::move(handler);
   _onPrepared = std::move(onPrepared);
+  _closeDelay.reset();
+  _closeTimer = _popupTimer = 0;
   try {
     Show(windowSettings, texts);
   } catch (...) {
@@ -58,7 +69,6 @@ void AdWindow::Show(const AdWindowSettings& windowSettings, const LocalizationMa
   Controls->SetActive(true);
   CloseAdButton->Owner().SetActive(false);
   Progress->SetActive(false);
-  AdPopup->Owner().SetActive(false);
   const AppMetadata& app = _unit.AppMetadata;
   AdPopup->Init({texts.Translate(app.AppTitle), texts.Translate(app.AppDescription), app.AppIcon},
                 _unit.Url.empty() ? "" : texts.GetLocalizedValueByKey("CallToAction"));
@@ -99,7 +109,7 @@ void AdWindow::WhenUpdated() {
   if (!_handler) return;
   const float seconds = engine::Clock::UnscaledFrameSeconds();
   if (_closeDelay) CountDown(seconds);
-  if (_popupTimer > 0 && (_popupTimer -= seconds) <= 0) ShowPopup();
+  if (_popupTimer > 0 && (_popupTimer -= seconds) <= 0) AdPopup->Show();
   if (isBackPressed && _handler->IsClosableByBackButton(_unit)) Close(CloseReason::Cancelled);
 }
 
@@ -120,7 +130,17 @@ void AdWindow::OnVideoErrorReceived(const std::string& error, bool isTimeout) {
 
 void AdWindow::Close(CloseReason reason) {
   const auto handler = std::exchange(_handler, nullptr);
-  if (handler) handler->OnClose(_unit, reason);
+  if (!handler) return;
+  _settings->Log("Tovarel.AdWindow.OnClose: reason = {0}", reason);
+  handler->OnClose(AdUnit(_unit), reason);  // the answer may show the next ad in this window
+}
+
+void AdWindow::OnAdClick() {
+  _popupTimer = 0;
+  if (AdPopup->IsShowing())
+    AdPopup->Hide();
+  else
+    AdPopup->Show();
 }
 
 void AdWindow::ChangeVideoSound(bool isEnabled) {
@@ -132,9 +152,9 @@ void AdWindow::ChangeVideoSound(bool isEnabled) {
 
 class AdWindowManager::OpenWindow final : public IAdWindow {
  public:
-  OpenWindow(const AdWindowManager& manager, AdWindow& window) : _manager(manager), _window(&window) {}
+  OpenWindow(AdWindowManager& manager, AdWindow& window) : _manager(manager), _window(&window) {}
   ~OpenWindow() override {
-    if (_window) _window->Owner().Destroy();
+    if (_window) _manager.ReleaseAdWindow(*_window);
   }
   void InitLoader() override { _window->InitLoader(_manager._texts); }
   void Init(AdUnit unit, std::shared_ptr<IAdUnitHandler> handler,
@@ -144,20 +164,39 @@ class AdWindowManager::OpenWindow final : public IAdWindow {
   }
 
  private:
-  const AdWindowManager& _manager;
+  AdWindowManager& _manager;
   engine::Handle<AdWindow> _window;
 };
 
+AdWindowManager::AdWindowManager(const AdCommonSettings& settings, AdWindowSettings windowSettings)
+    : _settings(settings), _windowSettings(std::move(windowSettings)), _texts(settings) {
+  if (_windowSettings.PreloadWindows) _unused = MakeWindow();
+}
+
+AdWindowManager::~AdWindowManager() {
+  if (_unused) _unused->Owner().Destroy();
+}
+
 std::unique_ptr<IAdWindow> AdWindowManager::LoadAdWindow() {
+  AdWindow* window = _unused ? std::exchange(_unused, {}).Get() : MakeWindow();
+  return window ? std::make_unique<OpenWindow>(*this, *window) : nullptr;
+}
+
+void AdWindowManager::ReleaseAdWindow(AdWindow& window) {
+  if (_unused || !_windowSettings.CacheWindows) return window.Owner().Destroy();
+  window.DeInit();
+  _unused = &window;
+}
+
+AdWindow* AdWindowManager::MakeWindow() const {
   const auto source = engine::Packages::BuiltIn().Load<AdWindow>(_windowSettings.AdWindowPrefabPath);
   AdWindow* window = source ? source.Copy() : nullptr;
-  if (!window) {
+  if (window)
+    window->Owner().SetActive(false);
+  else
     _settings.LogError("Tovarel.AdWindowManager.LoadWindowFromResources: no prefab found at 'Resources/{0}'",
                        _windowSettings.AdWindowPrefabPath);
-    return nullptr;
-  }
-  window->Owner().SetActive(false);
-  return std::make_unique<OpenWindow>(*this, *window);
+  return window;
 }
 
 }  // namespace Tovarel::AdCommon

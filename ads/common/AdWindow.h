@@ -9,6 +9,8 @@ namespace Tovarel::AdCommon {
 
 struct AdWindowSettings {
   std::string AdWindowPrefabPath = "TovarelAdCommon/AdWindow";  // the template, among the game's resources
+  bool PreloadWindows = true;                                   // the first ad needn't wait for its window
+  bool CacheWindows = true;                                     // nor the next one: the window stays, unseen
   float VideoPrepareTimeOut = 5;  // seconds without anything new until a film is given up that hasn't begun
 };
 
@@ -29,6 +31,7 @@ class AdWindow final : public engine::Component {
   void InitLoader(const LocalizationManager& texts);
   void Init(const AdCommonSettings& settings, const AdWindowSettings& windowSettings, const LocalizationManager& texts,
             AdUnit unit, std::shared_ptr<IAdUnitHandler> handler, std::function<void(float seconds)> onPrepared);
+  void DeInit();  // unseen, as before the first ad
 
  protected:
   bool UpdatesFirst() const override { return true; }  // before anybody else hears of the back key
@@ -45,7 +48,7 @@ class AdWindow final : public engine::Component {
   void Complete() { Close(CloseReason::Completed); }
   void Close(CloseReason reason);
   void OpenAdUrl() { _handler->OpenAdUrl(_unit); }
-  void ShowPopup() { AdPopup->Show(); }
+  void OnAdClick();
   void EnableSound() { ChangeVideoSound(true); }
   void DisableSound() { ChangeVideoSound(false); }
   void ChangeVideoSound(bool isEnabled);
@@ -60,18 +63,21 @@ class AdWindow final : public engine::Component {
 
 class AdWindowManager final : public IAdWindowManager {
  public:
-  explicit AdWindowManager(const AdCommonSettings& settings, AdWindowSettings windowSettings = {})
-      : _settings(settings), _windowSettings(std::move(windowSettings)), _texts(settings) {}
+  explicit AdWindowManager(const AdCommonSettings& settings, AdWindowSettings windowSettings = {});
+  ~AdWindowManager() override;
 
   LocalizationManager& Texts() { return _texts; }
   std::unique_ptr<IAdWindow> LoadAdWindow() override;
 
  private:
   class OpenWindow;
+  AdWindow* MakeWindow() const;
+  void ReleaseAdWindow(AdWindow& window);
 
   const AdCommonSettings& _settings;
   AdWindowSettings _windowSettings;
   LocalizationManager _texts;
+  engine::Handle<AdWindow> _unused;  // waits for the next ad
 };
 
 }  // namespace Tovarel::AdCommon

@@ -14,24 +14,26 @@ void AdWindowPopup::Init(const AppMetadata& app, const std::string& callToAction
   GameDescriptionText->SetText(app.AppDescription);
   CallToActionButtonText->SetText(callToAction);
   PopupButton->Owner().SetActive(!callToAction.empty());
+  _isShowing = false;
+  Place(1);
+  Owner().SetActive(false);
 }
 
 void AdWindowPopup::Show() {
-  if (IsShowing()) return;
+  _isShowing = true;
   Owner().SetActive(true);
-  _shownPosition = Get<engine::Layout>()->AnchoredPosition();
-  _hiddenShare = 1;
-  Place();
 }
 
 void AdWindowPopup::WhenUpdated() {
-  if (_hiddenShare <= 0) return;
-  _hiddenShare = std::max(0.0F, _hiddenShare - engine::Clock::UnscaledFrameSeconds() / MoveTime);
-  Place();
+  const float target = _isShowing ? 0 : 1, step = engine::Clock::UnscaledFrameSeconds() / MoveTime;
+  if (_hiddenShare == target) return;
+  Place(std::clamp(target, _hiddenShare - step, _hiddenShare + step));
+  if (_hiddenShare == 1) Owner().SetActive(false);
 }
 
-void AdWindowPopup::Place() {
-  Get<engine::Layout>()->SetAnchoredPosition(_shownPosition - engine::Vector2{0, Offset * _hiddenShare});
+void AdWindowPopup::Place(float hiddenShare) {
+  _hiddenShare = hiddenShare;
+  Get<engine::Layout>()->SetAnchoredPosition(_shownPosition - engine::Vector2{0, Offset * hiddenShare});
 }
 
 }  // namespace Tovarel::AdCommon

@@ -8,7 +8,7 @@
 
 namespace Tovarel::AdCommon {
 
-// What the ad is about, with a button that leads there. Comes up from below the screen.
+// What the ad is about, with a button that leads there. Comes up from below the screen and goes back there.
 class AdWindowPopup final : public engine::Component {
  public:
   engine::Handle<engine::Button> PopupButton;
@@ -19,16 +19,19 @@ class AdWindowPopup final : public engine::Component {
   }
 
   void Init(const AppMetadata& app, const std::string& callToAction);  // an empty one: there is no button
-  bool IsShowing() const { return Owner().IsActive(); }
+  bool IsShowing() const { return _isShowing; }
   void Show();
+  void Hide() { _isShowing = false; }
 
  protected:
+  void WhenCreated() override { _shownPosition = Get<engine::Layout>()->AnchoredPosition(); }
   void WhenUpdated() override;
 
  private:
-  void Place();
+  void Place(float hiddenShare);
   engine::Vector2 _shownPosition;
-  float _hiddenShare = 0;
+  bool _isShowing = false;
+  float _hiddenShare = 1;
 };
 
 }  // namespace Tovarel::AdCommon

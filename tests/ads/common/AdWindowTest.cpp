@@ -50,6 +50,9 @@ struct AdWindowTest : testing::Test {
     Window = Manager->LoadAdWindow();
     Window->Init(std::move(unit), Player);
   }
+  static long CountWindows() {
+    return std::ranges::count_if(engine::Scenes::Roots(), [](engine::Object* each) { return each->Get<AdWindow>(); });
+  }
   bool CanClose() { return play.Find("CloseAdButton").IsActive(); }
   static std::shared_ptr<engine::Sprite> Picture() { return engine::Packages::Find<engine::Sprite>("panel"); }
 };
@@ -73,7 +76,7 @@ TEST_F(AdWindowTest, AFilmIsSeenToItsEnd) {
   EXPECT_THAT(Player->Ends, testing::ElementsAre(CloseReason::Completed));
   Window.reset();
   EXPECT_THAT(Mutes, testing::ElementsAre(true, false));
-  EXPECT_THROW(play.Find("CloseAdButton"), engine::Exception);
+  EXPECT_FALSE(play.Find("AdWindow").IsActive());
 }
 
 TEST_F(AdWindowTest, APictureStandsForItsTimeAndTheBackKeyMayEndIt) {
@@ -91,6 +94,12 @@ TEST_F(AdWindowTest, APictureStandsForItsTimeAndTheBackKeyMayEndIt) {
   play.Tap({100, 0});  // anywhere
   EXPECT_TRUE(play.Find("AdPopup").IsActive());
   EXPECT_FALSE(play.Find("PopupButton").IsActive());  // it would lead nowhere
+  play.Run(0.3F);
+  play.Tap({100, 0});
+  play.Run(0.1F);
+  EXPECT_TRUE(play.Find("AdPopup").IsActive()) << "on its way down";
+  play.Run(0.2F);
+  EXPECT_FALSE(play.Find("AdPopup").IsActive());
   engine::Frames::Each().Routines.Add(+[] { ASSERT_FALSE(engine::Input::IsBackPressed()); });
   play.PressBack();
   Player->IsClosable = true;
@@ -161,6 +170,31 @@ TEST_F(AdWindowTest, AFilmMayTakeItsTimeAsLongAsItComes) {
   play.Run(1);
   EXPECT_THAT(Player->Ends, testing::IsEmpty());
   EXPECT_FALSE(play.Find("Loader").IsActive());
+}
+
+// Whatever the last ad has left behind, the next one begins as the first.
+TEST_F(AdWindowTest, AWindowServesManyAds) {
+  for (const AdWindowSettings& each : {AdWindowSettings{}, {.PreloadWindows = false}, {.CacheWindows = false}}) {
+    Manager.emplace(Settings, each);
+    EXPECT_EQ(CountWindows(), each.PreloadWindows ? 1 : 0);
+    Player->Delay = 0.5F;
+    Show({.Image = Picture(), .Url = "https://farm"});
+    play.Run(6);
+    EXPECT_TRUE(play.Find("AdPopup").IsActive());
+    play.Tap("CloseAdButton");
+    Window.reset();
+    EXPECT_EQ(CountWindows(), each.CacheWindows ? 1 : 0);
+    Player->Delay.reset();
+    Show({.VideoUrl = Film()});
+    EXPECT_EQ(CountWindows(), 1);
+    play.Run(1);
+    EXPECT_FALSE(CanClose());
+    EXPECT_FALSE(play.Find("AdPopup").IsActive());
+    EXPECT_FALSE(play.Find("StaticImage").IsActive());
+    Window.reset();
+    Manager.reset();
+    EXPECT_EQ(CountWindows(), 0);
+  }
 }
 
 TEST_F(AdWindowTest, AFilmThatClaimsToLastForYearsIsOverAfterAMinute) {

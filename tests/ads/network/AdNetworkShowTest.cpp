@@ -298,7 +298,7 @@ TEST_F(LocalAdServerTest, AnAdIsBoughtKeptPlayedAndCounted) {
   network.ShowRewardedAd("drone", [&](CloseReason reason, const AdData&) { answers.push_back(reason); });
   Watch();
   EXPECT_THAT(answers, ElementsAre(CloseReason::Completed));
-  EXPECT_THROW(play.Find("CloseAdButton"), engine::Exception);
+  EXPECT_FALSE(play.Find("AdWindow").IsActive());
   EXPECT_TRUE(StepUntil([&] { return Count("GET /render") == 1 && Count("POST /2/httpapi") == 4; }));
 }
 
