@@ -12,10 +12,12 @@ struct AdCommonSettings {
   VQ::ILogger& Logger;
   int LogTag = 0;                                                          // of their lines
   std::function<void(bool isMuted)> BackgroundMuteCallback = [](bool) {};  // the game's own sound while an ad plays
+  std::function<bool()> IsElevatedLogLevelEnabled = [] { return false; };  // their plain lines are warnings then
   // The network's state is Device::Current().Reachability.
 
   template <class... A>
   void Log(std::string_view message, const A&... arguments) const {
+    if (IsElevatedLogLevelEnabled()) return LogWarning(message, arguments...);
     Logger.TraceFormat(LogTag, message, arguments...);
   }
   template <class... A>

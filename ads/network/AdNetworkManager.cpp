@@ -49,6 +49,9 @@ class AdNetworkManager::Show final : public AdCommon::IAdUnitHandler, public std
   void Fail(CloseReason reason) { Finish(reason, {.PlacementName = _request.PlacementName}); }
 
   void Begin() {
+    _network._commonSettings.Log("Tovarel.AdNetworkManager.{0}: placementName = '{1}'",
+                                 _request.IsRewardedAd ? "ShowRewardedAd" : "ShowInterstitialAd",
+                                 _request.PlacementName);
     if (!_network._configs.CurrentConfig()) return Fail(CloseReason::NotSupported);
     _window = _network._windows.LoadAdWindow();
     if (!_window) return Fail(CloseReason::Error_InvalidPrefab);
@@ -63,6 +66,9 @@ class AdNetworkManager::Show final : public AdCommon::IAdUnitHandler, public std
   void Present(CompleteAdResponse ad) {
     if (!_window) return;
     _ad = std::move(ad);
+    _network._commonSettings.Log(
+        "Tovarel.AdNetworkManager.ShowAdUnit: actual URLs for click tracking = {0} and redirect = {1}",
+        _ad.Bid.Ext.ClickUrl, _ad.AdUnit.Url);
     Track("OrbisalRequestManager.OnLoadImpressionImageFinished", _ad.Bid.Ext.RenderUrl);
     _window->Init(_ad.AdUnit, shared_from_this(),
                   [timings = _request.Timings](float seconds) { timings->Set("video_prepare_time", seconds); });
@@ -75,6 +81,8 @@ class AdNetworkManager::Show final : public AdCommon::IAdUnitHandler, public std
   void Finish(CloseReason reason, const AdData& data) {
     const auto self = shared_from_this();
     if (std::erase(_network._shows, self) == 0) return;
+    _network._commonSettings.Log("Tovarel.AdNetworkManager.HandleAdFinishError: reason = '{0}', isCacheUsed = '{1}'",
+                                 reason, _ad.IsCached);
     _window.reset();
     engine::Guarded([&] {
       if (reason == CloseReason::Completed || reason == CloseReason::Cancelled)
@@ -98,7 +106,7 @@ AdNetworkManager::AdNetworkManager(const AdCommon::AdCommonSettings& commonSetti
                                    AdCommon::IAdWindowManager& windows)
     : _commonSettings(commonSettings), _settings(std::move(settings)), _windows(windows) {
   if (!IsReadyToUse()) return;
-  _monitor.emplace(_settings, _endpoints);
+  _monitor.emplace(_commonSettings, _settings, _endpoints);
   VQ::EngineContext::AddUpdateCallbackSafe({this, &AdNetworkManager::Update});
 }
 

@@ -29,14 +29,18 @@ const AdAppConfig* AppConfigProvider::CurrentConfig() {
 void AppConfigProvider::TryLoadConfig() {
   const RuntimeConfig config = RuntimeConfig::Load(_commonSettings);
   const AdAppConfig* app = config.Apps.Find(_settings.Platform);
-  if (!app) return;
+  if (!app)
+    return _commonSettings.Log("Tovarel.AppConfigProvider.TryLoadConfig: no app config found for platform '{0}'",
+                               _settings.Platform);
   const bool hasName = !engine::Trim(app->Name).empty(), hasId = !engine::Trim(app->ExchangeId).empty();
-  if (hasName && hasId)
-    _currentConfig = *app;
-  else
-    _commonSettings.LogError(
+  if (!hasName || !hasId)
+    return _commonSettings.LogError(
         "Tovarel.AppConfigProvider.TryLoadConfig: app config found for platform '{0}' but it has empty {1}",
         _settings.Platform, hasName ? "ExchangeId" : "name");
+  _currentConfig = *app;
+  _commonSettings.Log(
+      "Tovarel.AppConfigProvider.TryLoadConfig: app config found for platform '{0}': Name = '{1}', ExchangeID = '{2}'",
+      _settings.Platform, app->Name, app->ExchangeId);
 }
 
 }  // namespace Tovarel::ZephrinAdNetwork

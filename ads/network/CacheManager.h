@@ -21,6 +21,7 @@ class CacheManager {
     engine::DateTime CachedAt = {};
     bool IsPreloading = false;
   };
+  std::string_view NameOf(const CacheItem& item) const { return &item == &_rewarded ? "Rewarded" : "Interstitial"; }
   void TryPerformPreload();
   void HandleCompleteResponse(CacheItem& item, CompleteAdResponse ad, const std::shared_ptr<RequestTimings>& timings);
   void Fail(CacheItem& item, AdCommon::CloseReason reason, const AdData& data, const RequestTimings& timings);

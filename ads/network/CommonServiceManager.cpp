@@ -34,6 +34,10 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
         self->Fail(CloseReason::Error_UnexpectedException);
     };
   }
+  template <class... A>
+  void Log(std::string_view message, const A&... arguments) const {
+    _services._commonSettings.Log(message, arguments...);
+  }
   void Fail(CloseReason reason) {
     if (!std::exchange(_isOver, true)) _onAdError(reason, _data);
   }
@@ -42,12 +46,15 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
     _services._users.Refresh();
     _services._analytics.TrySendInitializationEvent(_services._users.AdvertisingId());
     if (_services._endpoints.SelectDomain().empty() || !engine::Device::Current().IsOnline()) {
+      Log("Tovarel.OrbisalRequestManager.SendRequest: exchange = '{0}', internet reachability = '{1}'",
+          _services._endpoints.SelectDomain(), engine::Device::Current().Reachability());
       _data.ErrorName = "NoConnection";
       return Fail(CloseReason::NotAvailable);
     }
     const std::string url = _services._endpoints.CreateRequestUrl();
     _ad.RequestUrl = _data.Url = url;
     _json = _services._dtoFactory.CreateAdRequest(_request);
+    Log("Tovarel.OrbisalRequestManager.SendRequest(url = '{0}'):\n{1}", url, _json);
     _isDebugMode = _services._settings.IsDebugModeCallback();
     engine::HttpRequest request{
         .Verb = engine::HttpVerb::Post, .Url = url, .Body = _json, .Timeout = _services._settings.WebRequestTimeOut};
@@ -64,6 +71,9 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
     if (_isDebugMode)
       _services._commonSettings.LogWarning("Tovarel.OrbisalRequestManager.HandleRequestResult(url = '{0}'): {1}",
                                            _data.Url, response.Body);
+    else
+      Log("Tovarel.OrbisalRequestManager.HandleRequestResult: url = '{0}', status code = {1}, response = '{2}'",
+          _data.Url, response.Status, response.Body);
     BidResponse answer;
     if (isSuccess && !isEmpty && TryDeserialize(response.Body, answer)) return TakeBids(answer);
     _data.Request = _json;
@@ -92,6 +102,8 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
     const auto video = std::ranges::find(bids, "video", &Bid::ImpId);
     _ad.Bid = video == bids.end() ? bids[0] : *video;
     const BidExt& ext = _ad.Bid.Ext;
+    Log("Tovarel.CommonServiceManager.SelectBid: found {0} bids, use bid = {1}, creative format = {2}", bids.size(),
+        _ad.Bid.Id, ext.CreativeFormat);
     if (ext.CreativeFormat == CreativeFormat::VideoAd) {
       _ad.AdUnit.VideoUrl = FindVideo(_services._commonSettings, _ad.Bid.Adm);
       if (_ad.AdUnit.VideoUrl.empty()) return Fail(CloseReason::Error_InvalidResponse);

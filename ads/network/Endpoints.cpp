@@ -38,7 +38,12 @@ EndpointRegion RegionDetector::UserRegion() {
 EndpointRegion RegionDetector::DetectRegionFromCountryCode(std::string_view countryCode) const {
   const bool isCode = countryCode.size() == 3 && countryCode.find(' ') == std::string_view::npos;
   for (const Countries& each : CountryCodeToRegion)
-    if (isCode && each.Codes.find(countryCode) != std::string_view::npos) return each.Region;
+    if (isCode && each.Codes.find(countryCode) != std::string_view::npos) {
+      _commonSettings.Log(
+          "RegionDetector.DetectRegionFromCountryCode: endpoint region = {0} detected from country code = '{1}'",
+          each.Region, countryCode);
+      return each.Region;
+    }
   _commonSettings.LogWarning("RegionDetector.DetectRegionFromCountryCode: unknown country code = '{0}'", countryCode);
   return EndpointRegion::Unknown;
 }
@@ -59,8 +64,9 @@ std::string EndpointManager::CreateRequestUrl() const {
   return {};
 }
 
-ServiceMonitor::ServiceMonitor(const AdNetworkSettings& settings, const EndpointManager& endpointManager)
-    : _settings(settings), _endpointManager(endpointManager) {
+ServiceMonitor::ServiceMonitor(const AdCommon::AdCommonSettings& commonSettings, const AdNetworkSettings& settings,
+                               const EndpointManager& endpointManager)
+    : _commonSettings(commonSettings), _settings(settings), _endpointManager(endpointManager) {
   IsServiceAvailable(false);
 }
 
@@ -73,9 +79,13 @@ bool ServiceMonitor::IsServiceAvailable(bool force) {
 void ServiceMonitor::TriggerNewServiceCheck() {
   if (_settings.Platform.empty() || _endpointManager.SelectDomain().empty()) return;
   _lastCheckTime = engine::Clock::SinceStart();
-  engine::Web::Send({.Verb = engine::HttpVerb::Head, .Url = _endpointManager.CreateRequestUrl(), .Timeout = 30},
-                    engine::WhileLives(*this, [this](const engine::HttpResponse& response) {
+  const std::string url = _endpointManager.CreateRequestUrl();
+  engine::Web::Send({.Verb = engine::HttpVerb::Head, .Url = url, .Timeout = 30},
+                    engine::WhileLives(*this, [=, this](const engine::HttpResponse& response) {
                       _isServiceAvailable = response.Status >= 200 && response.Status < 400;
+                      _commonSettings.Log(
+                          "Tovarel.ServiceMonitor.CheckServiceRoutine: request finished, url = '{0}', success = {1}",
+                          url, _isServiceAvailable);
                     }));
 }
 

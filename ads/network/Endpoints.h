@@ -49,7 +49,8 @@ class ServiceMonitor : public engine::Living {
  public:
   static constexpr double GoodConditionCheckInterval = 5 * 60, BadConditionCheckInterval = 90;
 
-  ServiceMonitor(const AdNetworkSettings& settings, const EndpointManager& endpointManager);
+  ServiceMonitor(const AdCommon::AdCommonSettings& commonSettings, const AdNetworkSettings& settings,
+                 const EndpointManager& endpointManager);
 
   // As far as is known; the question itself has it found out anew when the answer is old, or when it is forced.
   bool IsServiceAvailable(bool force);
@@ -57,6 +58,7 @@ class ServiceMonitor : public engine::Living {
  private:
   void TriggerNewServiceCheck();
 
+  const AdCommon::AdCommonSettings& _commonSettings;
   const AdNetworkSettings& _settings;
   const EndpointManager& _endpointManager;
   double _lastCheckTime = -GoodConditionCheckInterval;

@@ -20,6 +20,8 @@ const std::string& MetadataHandler::BaseUrl() const {
 
 void MetadataHandler::TryLoadMetadata(const std::string& companyId, const std::string& creativeId,
                                       std::shared_ptr<RequestTimings> timings, Callback whenFound) {
+  _commonSettings.Log("Tovarel.MetadataHandler.TryLoadMetadata: companyId = '{0}', creativeId = '{1}'", companyId,
+                      creativeId);
   Find(std::make_shared<Search>(Search{companyId, creativeId, std::move(timings), std::move(whenFound)}), true);
 }
 
@@ -57,6 +59,8 @@ CloseReason MetadataHandler::ReadConfig(const engine::HttpResponse& response) {
                                response.Status, response.Error);
     return CloseReason::Error_MetadataRequestError;
   }
+  _commonSettings.Log("Tovarel.MetadataHandler.HandleRequestResult: success, responseCode = {0}, text = '{1}'",
+                      response.Status, response.Body);
   try {
     auto config = VQ::JsonTextSerializer().ToObject<AppMetadataConfigHolder>(response.Body);
     if (config.Apps && config.Creatives) {

@@ -117,6 +117,7 @@ class AdSystem::Show final : public AdCommon::IAdUnitHandler, public std::enable
   void TryFallback() {
     if (std::exchange(_isFallback, true)) return _system.Finish(false);
     _shownKind = AdKind::Interstitial;
+    _system._commonSettings.LogWarning("Tovarel.AdSystem.TryShow: try to show interstitial from fallback config");
     if (!_system.IsReady(_system._interstitials) || !(ShowOnNetwork() || ShowOwn(_shownKind, true)))
       _system.Finish(false);
   }
@@ -207,6 +208,7 @@ bool AdSystem::TryShow(ShowRequest request) {
                              request.PlacementName);
     return false;
   }
+  _commonSettings.Log("Tovarel.AdSystem.TryShow: {0}, placement = '{1}'", request.Kind, request.PlacementName);
   const auto show = _show = std::make_shared<Show>(*this, std::move(request));
   bool isStarted = false;
   engine::Guarded([&] { isStarted = show->Start(); });

@@ -32,11 +32,18 @@ class ILogger {
   virtual void Write(int tag, LogType type, std::string_view message) = 0;
 };
 
-// Passes errors on to the game's log and drops the rest.
+// Passes errors on to the game's log and drops the rest, unless somebody wants to see all in the console.
 class EngineLogger final : public ILogger {
-  bool IsWanted(LogType type) const override { return type == LogType::Error; }
+ public:
+  std::function<bool()> ShowsAll = [] { return false; };
+
+ private:
+  bool IsWanted(LogType type) const override { return type == LogType::Error || ShowsAll(); }
   void Write(int tag, LogType type, std::string_view message) override {
-    if (IsWanted(type)) Log::TraceError(tag, message);
+    if (type == LogType::Error)
+      Log::TraceError(tag, message);
+    else if (ShowsAll())
+      engine::Console::Write(type, {}, message);
   }
 };
 

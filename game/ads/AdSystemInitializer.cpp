@@ -108,6 +108,7 @@ struct AdSystemInitializer::Parts : engine::Living {
       : AdSystem(CommonSettings, MakeSettings(serverAddress), Windows,
                  std::make_unique<Tovarel::ZephrinAdNetwork::AdNetworkManager>(
                      CommonSettings, MakeNetworkSettings(settings), Windows)) {
+    Logger.ShowsAll = AskMode(&AdvertisementController::AdNetworkDebugMode);
     VQ::Hear<Events::Settings_LanguageChanged>(this, &Parts::OnLanguageChanged);
   }
   void OnLanguageChanged(const Events::Settings_LanguageChanged& event) {

@@ -166,6 +166,26 @@ TEST_F(AdNetworkShowTest, EveryFailureIsToldOnce) {
   TakeErrors();
 }
 
+TEST_F(AdNetworkShowTest, TheLogTellsWhyNoAdCame) {
+  Logger.ShowsAll = [] { return true; };
+  CommonSettings.IsElevatedLogLevelEnabled = [] { return true; };
+  Settings.Servers.AnalyticsKey = "secret";
+  Put("https://eu/ex1", R"({"nbr":2})");
+  Start();
+  Show();
+  play.Run(0.3F);
+  std::string log;
+  for (const engine::ConsoleLine& each : TakeLines()) {
+    EXPECT_NE(each.Type, engine::LogType::Log) << each.Message;
+    log += each.Message + "\n";
+  }
+  for (const char* each : {"ShowRewardedAd: placementName = 'drone'", "response = '{\"nbr\":2}'",
+                           "reason = InvalidRequest", "reason = 'Error_InvalidResponse'"})
+    EXPECT_THAT(log, testing::HasSubstr(each));
+  EXPECT_THAT(log, testing::HasSubstr(LastBid));
+  EXPECT_THAT(log, testing::Not(testing::HasSubstr("secret")));
+}
+
 TEST_F(AdNetworkShowTest, WhatCantBeginSaysSoAtOnce) {
   Start();
   IsOnline = false;

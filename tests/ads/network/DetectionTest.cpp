@@ -112,7 +112,7 @@ TEST_F(DetectionTest, TheExchangeIsProbedWhenItsAnswerIsOld) {
     Frame();
     Frame();
   };
-  ServiceMonitor monitor(Settings, endpoints);
+  ServiceMonitor monitor(Common, Settings, endpoints);
   EXPECT_FALSE(monitor.IsServiceAvailable(false));
   wait(0);
   EXPECT_THAT(TakeAsked(), ElementsAre("http://eu/ex1"));
@@ -139,7 +139,7 @@ TEST_F(DetectionTest, NothingIsAskedWhileTheNetworkIsOff) {
   KnownCountry country;
   RegionDetector region(Common, country);
   EndpointManager endpoints(Common, Settings, region, [] { return "ex1"; });
-  ServiceMonitor monitor(Settings, endpoints);
+  ServiceMonitor monitor(Common, Settings, endpoints);
   IpResolver ip(Common, Settings);
   GeoResolver geo(Common, Settings);
   for (int frame = 0; frame < 3; ++frame) {
