@@ -6,8 +6,7 @@ namespace Tovarel::ZephrinAdNetwork::Examples {
 
 void AdNetworkExampleSceneHandler::Describe(engine::Fields& f) {
   ExampleScreen::Describe(f);
-  FIELDS(f, ServerUrl, AnalyticsKey, InterstitialAdPlacementName, RewardedAdPlacementName, UninitializedPanel,
-         InitializedPanel)
+  FIELDS(f, InterstitialAdPlacementName, RewardedAdPlacementName, UninitializedPanel, InitializedPanel)
   FIELDS(f, SelectPlatformButton, InterstitialAdButton, RewardedAdButton, RegisterIapButton, RegisterDlcButton)
   FIELDS(f, TestModeSwitchButton, DebugModeSwitchButton)
   FIELDS(f, IsReadyToUseText, IsTestModeEnabledText, IsDebugModeEnabledText)
@@ -43,14 +42,7 @@ void AdNetworkExampleSceneHandler::AddPlatform(const std::string& platform) {
 }
 
 void AdNetworkExampleSceneHandler::Init(const std::string& platform) {
-  AdNetworkSettings settings{.Platform = platform,
-                             .Servers = {.Europe = ServerUrl,
-                                         .America = ServerUrl,
-                                         .Asia = ServerUrl,
-                                         .Content = ServerUrl,
-                                         .ContentQa = ServerUrl,
-                                         .Analytics = ServerUrl,
-                                         .AnalyticsKey = AnalyticsKey}};
+  AdNetworkSettings settings{.Platform = platform, .Servers = Servers};
   settings.IsTestModeCallback = [this] { return _isTestMode; };
   settings.IsDebugModeCallback = [this] { return _isDebugMode; };
   _adNetwork = std::make_unique<AdNetworkManager>(_commonSettings, std::move(settings), *_windows);

@@ -1,15 +1,16 @@
 #pragma once
 
 #include "ads/examples/ExampleScreen.h"
+#include "ads/network/AdNetworkSettings.h"
 #include "ads/network/IAdNetwork.h"
 
 namespace Tovarel::ZephrinAdNetwork::Examples {
 
-// The scene "AdNetworkExample": a platform is chosen, then ads are bought for it.
+// The scene "AdNetworkExample": a platform is chosen, then ads are bought for it. Its files know no servers; whoever
+// opens it names them before its first frame.
 class AdNetworkExampleSceneHandler final : public ExampleScreen {
  public:
-  std::string ServerUrl;     // stands for all servers of the network
-  std::string AnalyticsKey;  // without one nothing is reported
+  AdNetworkServers Servers;
   std::string InterstitialAdPlacementName = "test_interstitial_placement",
               RewardedAdPlacementName = "test_rewarded_placement";
   engine::Handle<engine::Object> UninitializedPanel, InitializedPanel;  // before and after the choice

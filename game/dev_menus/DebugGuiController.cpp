@@ -3,8 +3,10 @@
 #include <SDL_scancode.h>
 #include <imgui.h>
 
+#include "ads/examples/AdNetworkExampleSceneHandler.h"
 #include "engine/drawing/Screen.h"
 #include "game/dev_menus/DebugGuiUtils.h"
+#include "game/shell/context/Configs.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/shell/starters/MetaStarter.h"
 
@@ -46,7 +48,7 @@ void DebugGuiController::WhenGui() {
   }
   if (ImGui::IsKeyPressed(SDL_SCANCODE_F1, false)) {
     if (_menus.empty())
-      _menus.push_back(Owner().OwnScene()->Name() == "WorldMap" ? MakeMetaCheatsMenu() : MakeFarmCheatsMenu());
+      _menus.push_back(MakeMainMenu(Owner().OwnScene()->Name()));
     else
       _menus.clear();
   }
@@ -67,7 +69,9 @@ void DebugGuiController::WhenGui() {
 static void AddTo(engine::Scene& scene, engine::SceneMode) {
   if (scene.Roots().empty()) return;
   const engine::Object& first = *scene.Roots().front();
-  if (first.Get<FarmStarter>() || first.Get<MetaStarter>())
+  auto* adNetwork = engine::Scenes::Find<Tovarel::ZephrinAdNetwork::Examples::AdNetworkExampleSceneHandler>();
+  if (adNetwork) adNetwork->Servers = Configs::Current().AdNetworkServers;
+  if (first.Get<FarmStarter>() || first.Get<MetaStarter>() || engine::Scenes::Find<Tovarel::ExampleScreen>())
     engine::Object::Make("Developers")->Add<DebugGuiController>();
 }
 

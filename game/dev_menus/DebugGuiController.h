@@ -13,8 +13,8 @@ class BaseMenu {
   virtual void Draw(DebugGuiController& holder) = 0;
 };
 
-// Developers' menus over the farm and the world map: cheats, tests and what the game knows of itself. F1 opens the main
-// menu of the scene; every scene begins without one.
+// Developers' menus: cheats, tests and what the game knows of itself. F1 opens the main menu of the scene; every scene
+// begins without one.
 class DebugGuiController final : public engine::Component {
  public:
   void Open(std::unique_ptr<BaseMenu> menu) { _opening = std::move(menu); }  // over the others
@@ -29,10 +29,9 @@ class DebugGuiController final : public engine::Component {
   bool _showsFrameRate = false;
 };
 
-std::unique_ptr<BaseMenu> MakeFarmCheatsMenu();
-std::unique_ptr<BaseMenu> MakeMetaCheatsMenu();
+std::unique_ptr<BaseMenu> MakeMainMenu(std::string_view scene);
 
-// Puts the controller into every farm and world map that comes up from now on.
+// Puts the controller into every farm, world map and example of the ad libraries that comes up from now on.
 void StartDevMenus();
 
 }  // namespace Verdalis

@@ -126,6 +126,8 @@ class AdvertisementDebugMenu final : public BaseMenu {
     TextArea(Format("AdNetwork_Enabled: {0}", Player<DefsController>().IsFeatureAvailable("ad_network")));
     Switch("AdNetwork_TestMode", ads.AdNetworkTestMode);
     Switch("AdNetwork_DebugMode", ads.AdNetworkDebugMode);
+    if (Button("Try the ad system alone")) SharedCheats::OpenAdExample("AdSystemExample");
+    if (Button("Try the ad network alone")) SharedCheats::OpenAdExample("AdNetworkExample");
   }
   void Switch(std::string_view name, bool& isOn) {
     TextArea(Format("{0}: {1}", name, isOn));
@@ -216,9 +218,18 @@ class MetaCheatsMenu final : public BaseMenu {
   std::vector<std::pair<std::string, std::string>> _stored;  // a building and the level to be written
 };
 
+class AdExampleMenu final : public BaseMenu {
+  void Draw(DebugGuiController&) override {
+    if (Button("Back to the game")) SharedCheats::LoadEntryScene();
+  }
+};
+
 }  // namespace
 
-std::unique_ptr<BaseMenu> MakeFarmCheatsMenu() { return std::make_unique<FarmCheatsMenu>(); }
-std::unique_ptr<BaseMenu> MakeMetaCheatsMenu() { return std::make_unique<MetaCheatsMenu>(); }
+std::unique_ptr<BaseMenu> MakeMainMenu(std::string_view scene) {
+  if (scene == "WorldMap") return std::make_unique<MetaCheatsMenu>();
+  if (scene == "Farm_Earth") return std::make_unique<FarmCheatsMenu>();
+  return std::make_unique<AdExampleMenu>();
+}
 
 }  // namespace Verdalis

@@ -1,5 +1,7 @@
 #include "game/dev_menus/SharedCheats.h"
 
+#include "engine/files/Files.h"
+#include "engine/objects/Packages.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
@@ -51,6 +53,13 @@ void SharedCheats::JumpToLevel(std::string_view number) {
     gameplay.SetCurLevelId(before);
   }
   GameState::Instance().Save();
+}
+
+void SharedCheats::OpenAdExample(const std::string& scene) {
+  engine::Packages::Open(engine::Files::ContentFolder() / "examples")->Done.Then([scene](const auto&) {
+    VerdalisContext::Instance().WindowManager.EndWindows();
+    engine::Scenes::Load(scene);
+  });
 }
 
 }  // namespace Verdalis

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 // What both of the developers' main menus can do.
@@ -14,5 +15,7 @@ void ResetProgress();
 // number stands for 0. One beyond the last level leads to that, and one that doesn't exist back to where the player
 // was.
 void JumpToLevel(std::string_view number);
+// In place of the game: a screen on which the ad libraries are tried alone.
+void OpenAdExample(const std::string& scene);
 
 }  // namespace Verdalis::SharedCheats

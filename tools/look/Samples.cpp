@@ -460,6 +460,8 @@ void Stage::AskForBooster(BoosterType type) {
 MapScope& Stage::Map() { return MetaStarter::Of(Find("Valley")).Scope(); }
 
 void Stage::ShowAlone(const std::string& name) {
+  const auto examples = engine::Packages::Open(engine::Files::ContentFolder() / "examples");
+  RunUntil([&] { return !examples->Done.IsPending(); });
   const auto source = engine::Packages::Find<engine::Template>(name);
   if (!source) return Load(name);
   for (engine::Object* each : engine::Scenes::Active()->Roots())

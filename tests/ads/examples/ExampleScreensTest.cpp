@@ -18,8 +18,7 @@ struct ExampleScreensTest : ZephrinAdNetwork::LocalAdServerTest {
 TEST_F(ExampleScreensTest, TheNetworkSellsToWhoeverChoosesAPlatform) {
   play.Load("AdNetworkExample");
   auto& screen = play.Find<ZephrinAdNetwork::Examples::AdNetworkExampleSceneHandler>("Screen");
-  screen.ServerUrl = Address;
-  screen.AnalyticsKey = "key";
+  screen.Servers = {.Europe = Address, .Content = Address, .Analytics = Address, .AnalyticsKey = "key"};
   play.Tap("Platform Android");
   play.Step();
   EXPECT_EQ(play.Find<Label>("IsReadyToUseText").Text(), "IsReadyToUse = True");

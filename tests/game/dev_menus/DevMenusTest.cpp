@@ -71,6 +71,20 @@ TEST_F(DevMenusTest, AJumpPassesTheLevelsBeforeAndResetsTheOthers) {
   play.Run(6);
 }
 
+TEST_F(DevMenusTest, TheAdLibrariesAreTriedInPlaceOfTheGame) {
+  play.Run(6);
+  StartDevMenus();
+  const auto isIn = [&](std::string_view scene) {
+    return play.RunUntil([&] { return engine::Scenes::Active()->Name() == scene; });
+  };
+  SharedCheats::OpenAdExample("AdSystemExample");
+  ASSERT_TRUE(isIn("AdSystemExample"));
+  Press(SDL_SCANCODE_F1);
+  play.Step();
+  Click({60, 60});  // back to the game
+  EXPECT_TRUE(isIn("Farm_Earth"));
+}
+
 TEST_F(DevMenusTest, AResetBringsTheFirstLevel) {
   play.Run(6);
   SharedCheats::JumpToLevel("4");
