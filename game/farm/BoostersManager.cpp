@@ -2,6 +2,7 @@
 
 #include "game/farm/FarmNeighbours.h"
 #include "game/farm/FarmQuestsManager.h"
+#include "game/farm/IFarm.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
 
@@ -10,8 +11,8 @@ namespace Verdalis {
 using enum BoosterType;
 
 BoostersManager::BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager,
-                                 IFarmWindows& windows)
-    : _boostersController(boostersController), _farmQuestsManager(farmQuestsManager), _windows(windows) {
+                                 IFarm& farm, IFarmWindows& windows)
+    : _boostersController(boostersController), _farmQuestsManager(farmQuestsManager), _farm(farm), _windows(windows) {
   ProcessSuspendedBoosters();
 }
 
@@ -52,6 +53,25 @@ void BoostersManager::OnConfirmationHidden() {
   _isAsking = false;
   _boostersController.RemoveTopSuspendedBooster();
   ProcessSuspendedBoosters();
+}
+
+bool BoostersManager::TrySkipTime(const SoftCurrency& income) {
+  if (!_boostersController.TryActivateBooster(TimeSkip, true)) return false;
+  _farm.AddMoney(income);
+  return true;
+}
+
+bool BoostersManager::TrySkipQuest(const GlobalQuestIndex& index) {
+  if (!_boostersController.TryActivateBooster(QuestSkip, true)) return false;
+  CompleteQuestByBooster(index);
+  return true;
+}
+
+bool BoostersManager::TrySkipLevel() {
+  if (_farmQuestsManager.ActiveQuestCount() == 0 || !_boostersController.TryActivateBooster(LevelSkip, true))
+    return false;
+  CompleteLevel();
+  return true;
 }
 
 void BoostersManager::CompleteLevel() { _farmQuestsManager.EndAllQuestsOnLevel(); }

@@ -10,13 +10,16 @@
 namespace Verdalis {
 
 class FarmQuestsManager;
+class IFarm;
 class IFarmWindows;
+class SoftCurrency;
 
 // Uses the player's boosters on the farm. Those that act once are confirmed first; several given at once are asked for
 // one after the other. What still waits is saved, and goes on when the next level starts.
 class BoostersManager final : public engine::Living {
  public:
-  BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager, IFarmWindows& windows);
+  BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager, IFarm& farm,
+                  IFarmWindows& windows);
 
   void ProcessBooster(BoosterType boosterType);
   void ProcessBoosters(std::vector<BoosterType> sequence);  // skips and instant ones first
@@ -30,7 +33,10 @@ class BoostersManager final : public engine::Living {
   int GetBarnMultiplier() const { return _boostersController.BarnBoosterMultiplier(); }
   bool IsSuperBarnBoosterActive() const { return _boostersController.IsBarnBoosterActive(); }
 
-  // What the skips do once they are confirmed.
+  // Each uses one up. What the time brings has been shown to the player.
+  bool TrySkipTime(const SoftCurrency& income);
+  bool TrySkipQuest(const GlobalQuestIndex& index);
+  bool TrySkipLevel();
   void CompleteLevel();
   void CompleteQuestByBooster(const GlobalQuestIndex& index);
 
@@ -40,6 +46,7 @@ class BoostersManager final : public engine::Living {
 
   BoostersController& _boostersController;
   FarmQuestsManager& _farmQuestsManager;
+  IFarm& _farm;
   IFarmWindows& _windows;
   bool _isAsking = false;  // for the first one that waits
 };

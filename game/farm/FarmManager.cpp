@@ -18,7 +18,7 @@
 #include "game/state/GameStateSerializer.h"
 #include "game/state/InAppTimeController.h"
 #include "game/state/MetaController.h"
-#include "game/state/Reports.h"
+#include "game/state/Purchase.h"
 
 namespace Verdalis {
 
@@ -35,9 +35,9 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
       _gameplayController, farmInfoProvider, gameState.Get<MetaController>(), *this,
       gameState.Get<InAppTimeController>(), services.Reports, services.RewardFlights);
   _boostersManager = std::make_unique<Verdalis::BoostersManager>(gameState.Get<BoostersController>(),
-                                                                 *_farmQuestsManager, services.Windows);
-  _robotsManager = std::make_unique<Verdalis::RobotsManager>(
-      services.Reports, _gameplayController, gameState.Get<RobotsController>(), farmInfoProvider, *this);
+                                                                 *_farmQuestsManager, *this, services.Windows);
+  _robotsManager = std::make_unique<Verdalis::RobotsManager>(_gameplayController, gameState.Get<RobotsController>(),
+                                                             farmInfoProvider, *this);
 
   auto& context = VQ::EngineContext::Instance();
   context.OnPause.Subscribe(this, {this, &FarmManager::OnPause});
@@ -204,13 +204,10 @@ void FarmManager::SetCurUpgradeState(UpgradeSwitchState state) {
 }
 
 bool FarmManager::TryUpgradeSoft(const Machine& machine, int nextUpgradeLevel, const SoftCurrency& upgradePrice) {
-  _services.Reports.TryLogFirstAction();
   const int previous = _farmInfoProvider.GetUpgradeLevel(machine, false);
-  if (!SoftController().IsEnoughSoft(_levelId, upgradePrice) ||
-      nextUpgradeLevel > _farmInfoProvider.GetMaxUpgradeLevel(machine) ||
-      !_gameplayController.TryUpgradeToLevel(_levelId, machine, nextUpgradeLevel))
+  const auto raise = [&] { return _gameplayController.TryUpgradeToLevel(_levelId, machine, nextUpgradeLevel); };
+  if (nextUpgradeLevel > _farmInfoProvider.GetMaxUpgradeLevel(machine) || !Buy(Coins{_levelId, upgradePrice}, raise))
     return false;
-  SoftController().SubSoft(_levelId, upgradePrice);
   for (const BaseBoostInfo& tier : _farmInfoProvider.GetTiers(machine))
     if (tier.UpgradeLevel > previous && tier.UpgradeLevel <= nextUpgradeLevel)
       HardController().AddHard(tier.Hard, "free");
@@ -262,7 +259,7 @@ void FarmManager::ApplyBonus(const LevelUpgradeInfo& bonus, int fieldIndex) {
 
 bool FarmManager::TryOpenFieldSoft(int fieldIndex) {
   CalcAutomatePriceForField(fieldIndex);  // what the farm earns without it
-  _services.Reports.TryLogFirstAction();
+  TryLogFirstAction();
   if (!_gameplayController.TryOpenField(_levelId, fieldIndex)) return false;
   Reports().SetUserProperty("gameplay_fields_number", engine::Print(_farmInfoProvider.GetOpenFieldsNum()));
   Reports().SetUserProperty("gameplay_lastfield_level", "1");
@@ -315,7 +312,7 @@ void FarmManager::GoToLevel() {
 }
 
 void FarmManager::GoToMap() {
-  _services.Reports.TryLogFirstAction();
+  TryLogFirstAction();
   _isActive = false;
   _services.Reports.ProcessGoToMapEvent();
   _services.Exits.LoadWorldMap();

@@ -19,7 +19,6 @@ struct RewardInfo;
 class IQuestReports {
  public:
   virtual ~IQuestReports() = default;
-  virtual void TryLogFirstAction() = 0;  // once, in the first session
   virtual void SendQuestAnalytics(int tasksLeft, int tasksCompleted, const GlobalQuestIndex& questIndex,
                                   bool boosterUsed) = 0;
 };

@@ -9,6 +9,7 @@
 #include "game/state/GameplayController.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/InAppTimeController.h"
+#include "game/state/Reports.h"
 
 namespace Verdalis {
 
@@ -88,7 +89,7 @@ void FarmQuestsManager::OnQuestEnded(const Events::QuestEnded& event) {
 }
 
 bool FarmQuestsManager::TryEndQuest(const GlobalQuestIndex& questIndex, bool silent, const engine::Object* spawnPoint) {
-  _questReports.TryLogFirstAction();
+  TryLogFirstAction();
   if (!_gameplayController.IsQuestCompleted(_levelId, questIndex) ||
       _gameplayController.IsQuestEnded(_levelId, questIndex))
     return false;

@@ -3,17 +3,18 @@
 #include "framework/events/EventManager.h"
 #include "game/events/FarmEvents.h"
 #include "game/farm/FarmInfoProvider.h"
-#include "game/farm/FarmNeighbours.h"
+#include "game/state/AnalyticsEvents.h"
+#include "game/state/BalanceController.h"
+#include "game/state/Purchase.h"
 
 namespace Verdalis {
 
 using Place = RobotInstalledPlaceType;
 
-RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gameplayController,
-                             const RobotsController& robotsController, const FarmInfoProvider& farmInfoProvider,
-                             IFreeUpgrades& farm)
-    : _reports(reports),
-      _gameplayController(gameplayController),
+RobotsManager::RobotsManager(GameplayController& gameplayController, RobotsController& robotsController,
+                             const FarmInfoProvider& farmInfoProvider, IFreeUpgrades& farm)
+    : _gameplayController(gameplayController),
+      _robotsController(robotsController),
       _farmInfoProvider(farmInfoProvider),
       _cache(robotsController, RobotFactory(&farm)) {
   for (const std::string& robot : farmInfoProvider.RobotInfoProvider.GetPlacedWorkerNames()) _cache.TryAddRobot(robot);
@@ -26,7 +27,7 @@ RobotsManager::RobotsManager(IQuestReports& reports, GameplayController& gamepla
 RobotsManager::~RobotsManager() = default;
 
 void RobotsManager::TryAutomateField(const WorkerName& worker, int fieldIndex) {
-  _reports.TryLogFirstAction();
+  TryLogFirstAction();
   if (worker.IsNobody() || fieldIndex < 0 || _farmInfoProvider.IsRobotHiredOnField(worker, fieldIndex)) return;
   TryRemoveFromOldPlace(worker);
   TryRemoveRobotFromField(fieldIndex);
@@ -35,7 +36,7 @@ void RobotsManager::TryAutomateField(const WorkerName& worker, int fieldIndex) {
 }
 
 void RobotsManager::AutomateMachine(const std::string& robotName, Place machine) {
-  _reports.TryLogFirstAction();
+  TryLogFirstAction();
   if (robotName.empty()) return;
   TryRemoveFromOldPlace(robotName);
   RemoveRobotFromMachine(machine);
@@ -83,6 +84,50 @@ void RobotsManager::WriteRobotOfMachine(const std::string& robotName, Place mach
 void RobotsManager::SetRobotOnField(const WorkerName& worker, int fieldIndex) {
   if (!_gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, worker)) return;
   if (worker.IsRobot()) BringToLife(worker, {Place::Field, fieldIndex});
+}
+
+const SoftCurrency& RobotsManager::PriceToAutomate(AreaType machine) const {
+  return machine == AreaType::Truck ? _farmInfoProvider.GetTruckManagerPriceSoft()
+                                    : _farmInfoProvider.GetConveyorsManagerPriceSoft();
+}
+
+bool RobotsManager::TryAutomate(AreaType machine) {
+  const LevelId& level = _gameplayController.CurLevelId();
+  return Buy(Coins{level, PriceToAutomate(machine)}, [&] {
+    return machine == AreaType::Truck ? _gameplayController.TryAutomateTruck(level)
+                                      : _gameplayController.TryAutomateConveyors(level);
+  });
+}
+
+bool RobotsManager::CanRaise(const std::string& robotName, int levels) const {
+  const int price = _robotsController.GetUpgradeMetaPrice(robotName, levels);
+  return price > 0 && Tokens{price}.CanPay() && _farmInfoProvider.RobotInfoProvider.IsRobotUpgradeUnlocked();
+}
+
+bool RobotsManager::TryRaise(const std::string& robotName, int levels) {
+  const Tokens price{_robotsController.GetUpgradeMetaPrice(robotName, levels), "upgrade_robot"};
+  return CanRaise(robotName, levels) &&
+         Buy(price, [&] { return _robotsController.TryUpgradeRobot(robotName, price.Amount); });
+}
+
+bool RobotsManager::TryTeach(const std::string& robotName, std::shared_ptr<BaseAbilityState> ability) {
+  const auto robot = _robotsController.GetRobotState(robotName);
+  if (!robot || std::ranges::count(robot->AbilityStatesForSelection, ability) == 0) return false;
+  robot->AbilityStatesForSelection.clear();
+  Reports().LogEvent(Events::Analytics::RobotNewTalentEvent(*ability));
+  return _robotsController.TryAddAbility(*robot, std::move(ability));
+}
+
+bool RobotsManager::TryDismantle(const std::string& robotName) {
+  const auto robot = _robotsController.GetRobotState(robotName);
+  if (!robot || !_farmInfoProvider.CanSpareRobot()) return false;
+  const int tokens = _farmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(robotName);
+  _robotsController.TryToRemoveRobot(robotName);
+  TryRemoveFromOldPlace(robotName);
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(tokens);
+  VQ::EventManager::Fire(Events::RobotDecompiled{robot, tokens});
+  GameState::Instance().Save();
+  return true;
 }
 
 void RobotsManager::SetFarmerOnStartField() { SetRobotOnField(WorkerName::Farmer(), 0); }

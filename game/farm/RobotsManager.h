@@ -9,15 +9,15 @@ namespace Verdalis {
 
 class FarmInfoProvider;
 class GameplayController;
-class IQuestReports;
+class SoftCurrency;
 
 // Moves the workers of the level being played: robots between fields, truck, conveyors and paddock, and the farmer to
-// the first open field without a robot. As long as it lives, the timed abilities of the robots at work go on.
+// the first open field without a robot. As long as it lives, the timed abilities of the robots at work go on. Robots
+// get better here, and are taken apart.
 class RobotsManager final : public engine::Living {
  public:
-  RobotsManager(IQuestReports& reports, GameplayController& gameplayController,
-                const RobotsController& robotsController, const FarmInfoProvider& farmInfoProvider,
-                IFreeUpgrades& farm);
+  RobotsManager(GameplayController& gameplayController, RobotsController& robotsController,
+                const FarmInfoProvider& farmInfoProvider, IFreeUpgrades& farm);
   ~RobotsManager() override;
 
   // Whoever works there has to leave, and the worker leaves his old place.
@@ -30,6 +30,17 @@ class RobotsManager final : public engine::Living {
   void TryRemoveRobotFromField(int fieldIndex);
   void TryRemoveRobotFromTruck() { RemoveRobotFromMachine(RobotInstalledPlaceType::Truck); }
   void TryRemoveRobotFromConveyor() { RemoveRobotFromMachine(RobotInstalledPlaceType::Conveyor); }
+
+  // Truck or conveyors of an old game, which wait for a tap without a robot: for coins, they no longer do.
+  const SoftCurrency& PriceToAutomate(AreaType machine) const;
+  bool TryAutomate(AreaType machine);
+
+  // For tokens, by some levels at once
+  bool CanRaise(const std::string& robotName, int levels) const;
+  bool TryRaise(const std::string& robotName, int levels);
+  // One of the abilities that the robot has to choose from. The others are gone then.
+  bool TryTeach(const std::string& robotName, std::shared_ptr<BaseAbilityState> ability);
+  bool TryDismantle(const std::string& robotName);  // leaves GetRobotDecompileMeta; unless the level's quests need it
 
   void SetFarmerOnStartField();
   void TrySetFarmerOnRemainigOpenedField();
@@ -52,8 +63,8 @@ class RobotsManager final : public engine::Living {
   void OnLevelChanged();
   void OnRobotUpgraded(const Events::RobotUpgraded& event);
 
-  IQuestReports& _reports;
   GameplayController& _gameplayController;
+  RobotsController& _robotsController;
   const FarmInfoProvider& _farmInfoProvider;
   RobotsCache _cache;                         // the robots at work
   std::vector<TimedAbility> _timedAbilities;  // theirs, as far as they work where they are

@@ -1,9 +1,8 @@
 #include "game/farm_views/AutomateButton.h"
 
 #include "game/farm/Conveyors.h"
+#include "game/farm/RobotsManager.h"
 #include "game/farm/Truck.h"
-#include "game/state/BalanceController.h"
-#include "game/state/GameState.h"
 
 namespace Verdalis {
 
@@ -12,15 +11,12 @@ void AutomateButton::Init() {
   Button->Clicked.Add({this, &AutomateButton::Buy});
 }
 
-const SoftCurrency& AutomateButton::Price() const {
-  return Machine == AreaType::Truck ? Info().GetTruckManagerPriceSoft() : Info().GetConveyorsManagerPriceSoft();
-}
-
 void AutomateButton::Refresh() {
   const FarmManager& farm = Farm().FarmManager;
   Root->SetActive(!(Machine == AreaType::Truck ? farm.Truck().IsAutomated() : farm.Conveyors().IsAutomated()));
-  PriceText->SetText(Price().ToString());
-  Button->SetInteractable(Info().CurSoft() >= Price());
+  const SoftCurrency& price = farm.RobotsManager().PriceToAutomate(Machine);
+  PriceText->SetText(price.ToString());
+  Button->SetInteractable(Info().CurSoft() >= price);
 }
 
 void AutomateButton::Start() {
@@ -29,11 +25,6 @@ void AutomateButton::Start() {
   for (const auto& line : farm.Conveyors().ConveyorLines()) line->TryStart();
 }
 
-void AutomateButton::Buy() {
-  auto& progress = Player<GameplayController>();
-  const LevelId& level = Info().LevelId();
-  if (Machine == AreaType::Truck ? progress.TryAutomateTruck(level) : progress.TryAutomateConveyors(level))
-    Farm().FarmManager.SoftController().SubSoft(level, Price());
-}
+void AutomateButton::Buy() { Farm().FarmManager.RobotsManager().TryAutomate(Machine); }
 
 }  // namespace Verdalis

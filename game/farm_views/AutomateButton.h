@@ -20,7 +20,6 @@ class AutomateButton final : public FarmView {
   void Refresh() override;
 
  private:
-  const SoftCurrency& Price() const;
   void Start();
   void Buy();
 };

@@ -1,5 +1,6 @@
 #include "game/farm_views/RoadView.h"
 
+#include "game/events/FarmEvents.h"
 #include "game/events/QuestEvents.h"
 #include "game/shell/sprites/RegionSpriteSetup.h"
 #include "game/ui/Texts.h"
@@ -13,6 +14,7 @@ void RoadView::Describe(engine::Fields& f) {
 void RoadView::Init() {
   NextLevelButton->Clicked.Add({this, &RoadView::GoOn});
   VQ::Hear<Events::QuestEnded>(this, &RoadView::RewardLevel);
+  VQ::Hear<Events::BoosterActivated>(this, &RoadView::OnBoosterUsed);
   RewardLevel();
   _isWaiting = Info().CanEndLevel();
   if (_isWaiting) Car->SetLocalPosition(StartCarPosition->LocalPosition());
@@ -22,6 +24,11 @@ void RoadView::Init() {
 void RoadView::RewardLevel() {
   if (Info().CanEndLevel() && Info().CanOpenFair() && !Info().IsCurLevelRewardTaken())
     Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false);
+}
+
+// Before its quests end: they would ask for the fair.
+void RoadView::OnBoosterUsed(const Events::BoosterActivated& event) {
+  if (event.BoosterType == BoosterType::LevelSkip) Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true);
 }
 
 void RoadView::Refresh() {

@@ -4,6 +4,10 @@
 
 namespace Verdalis {
 
+namespace Events {
+struct BoosterActivated;
+}
+
 // The end of the road below the last field. When the level's quests are done, a car comes for the player, and the next
 // level is a tap away.
 class RoadView final : public FarmView {
@@ -22,6 +26,7 @@ class RoadView final : public FarmView {
 
  private:
   void RewardLevel();
+  void OnBoosterUsed(const Events::BoosterActivated& event);
   void DriveOff();
   engine::Tween Drive(const engine::Object& to);
   void GoOn();

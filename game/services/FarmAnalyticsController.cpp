@@ -152,8 +152,6 @@ FarmAnalyticsController::FarmAnalyticsController(GameState& gameState, FarmAnaly
 FarmAnalyticsController::~FarmAnalyticsController() = default;
 void FarmAnalyticsController::Deinit() { _listener.reset(); }
 
-void FarmAnalyticsController::TryLogFirstAction() { Verdalis::TryLogFirstAction(); }
-
 void FarmAnalyticsController::SendQuestAnalytics(int tasksLeft, int tasksCompleted, const GlobalQuestIndex& questIndex,
                                                  bool boosterUsed) {
   const auto& time = _gameState.Get<InAppTimeController>();

@@ -17,7 +17,6 @@ class FarmAnalyticsController final : public IFarmReports {
   ~FarmAnalyticsController() override;
   void Deinit();  // it follows no more events
 
-  void TryLogFirstAction() override;
   void SendQuestAnalytics(int tasksLeft, int tasksCompleted, const GlobalQuestIndex& questIndex,
                           bool boosterUsed) override;
   void SendFieldUpgradeEvent(const LevelId& levelId, int fieldIndex, int previousLevel, int newLevel,

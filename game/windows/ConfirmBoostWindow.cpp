@@ -4,7 +4,6 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/sprites/SpriteSetupController.h"
-#include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 
@@ -48,16 +47,13 @@ void ConfirmBoostWindow::Refresh() {
 void ConfirmBoostWindow::Confirm() {
   const auto chosen = std::ranges::find(QuestToggles, Quests->On(), [](const auto& each) { return each.Get(); });
   Hide();
-  if (!Player<BoostersController>().TryActivateBooster(BoosterType, true)) return;
   BoostersManager& boosters = Farm().FarmManager.BoostersManager();
-  if (BoosterType == Verdalis::BoosterType::TimeSkip) {
-    Farm().FarmManager.AddMoney(_income);
-  } else if (BoosterType == Verdalis::BoosterType::LevelSkip) {
-    Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true);  // first: the quests' end would ask for the fair
-    boosters.CompleteLevel();
-  } else if (chosen != QuestToggles.end()) {
-    boosters.CompleteQuestByBooster(_offered.at(static_cast<size_t>(chosen - QuestToggles.begin())));
-  }
+  if (BoosterType == Verdalis::BoosterType::TimeSkip)
+    boosters.TrySkipTime(_income);
+  else if (BoosterType == Verdalis::BoosterType::LevelSkip)
+    boosters.TrySkipLevel();
+  else if (chosen != QuestToggles.end())
+    boosters.TrySkipQuest(_offered.at(static_cast<size_t>(chosen - QuestToggles.begin())));
 }
 
 void ConfirmBoostWindow::Cancel() {

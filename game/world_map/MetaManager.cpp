@@ -3,8 +3,8 @@
 #include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
 #include "game/state/DefsController.h"
-#include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/Purchase.h"
 #include "game/state/TimeController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/MetaInfoProvider.h"
@@ -114,13 +114,13 @@ bool MetaManager::CanOpenZone(GridCoords zone) const {
 
 bool MetaManager::TryOpenZone(GridCoords zone) {
   if (!CanOpenZone(zone)) return false;
-  if (!Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(_meta.GetZoneOpenPrice(zone), "add_field"))
-    return false;
-  _meta.OpenZone(zone);
-  if (!_info.IsZoneWithReward(zone)) _meta.SetZoneRewardCollected(zone);
-  GameState::Instance().Save();
-  VQ::EventManager::Fire(Events::Meta::ZoneUnlocked{zone});
-  return true;
+  const bool isBought = Buy(Tokens{_meta.GetZoneOpenPrice(zone), "add_field"}, [&] {
+    _meta.OpenZone(zone);
+    if (!_info.IsZoneWithReward(zone)) _meta.SetZoneRewardCollected(zone);
+    return true;
+  });
+  if (isBought) VQ::EventManager::Fire(Events::Meta::ZoneUnlocked{zone});
+  return isBought;
 }
 
 // --- Buildings
@@ -146,13 +146,15 @@ bool MetaManager::TryMerge(const std::string& idToUpgrade, const MetaPlacedObjec
   const std::string type = consumed.Type;
   const int level = consumed.Level;
   const SoftCurrency price = _info.GetMergePrice(type, level, priceState);
-  if (!Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(price, "merge")) return false;
-  _meta.IncFieldMergeCount(type, level);
-  TryCollectMetaFieldMoney(idToUpgrade);
-  TryCollectMetaFieldMoney(consumed.Id);
-  target->SetFieldLevel(level + 1);
-  VQ::EventManager::Fire(Events::Meta::FieldMerged{type, level, price});
-  return true;
+  const bool isBought = Buy(Tokens{price, "merge"}, [&] {
+    _meta.IncFieldMergeCount(type, level);
+    TryCollectMetaFieldMoney(idToUpgrade);
+    TryCollectMetaFieldMoney(consumed.Id);
+    target->SetFieldLevel(level + 1);
+    return true;
+  });
+  if (isBought) VQ::EventManager::Fire(Events::Meta::FieldMerged{type, level, price});
+  return isBought;
 }
 
 // --- The free chest

@@ -1,5 +1,4 @@
 // What helps somebody on the farm: boosters, which he uses as soon as they help most, and what flies by.
-#include "game/configs/SalesConfig.h"
 #include "game/farm/BoostersManager.h"
 #include "game/farm/DroneManager.h"
 #include "game/state/BoosterTypeGroups.h"
@@ -14,26 +13,11 @@ using enum BoosterType;
 
 BoostersController& Owned() { return Player<BoostersController>(); }
 
-void BuyBooster(BoosterType type) {
-  const auto& offers = Player<DefsController>().GetShopBoostersInfos();
-  const auto offer = std::ranges::find(offers, type, &ShopBoosterInfo::Type);
-  auto& gems = Player<BalanceController>().HardBalanceController;
-  if (offer == offers.end() || !gems.IsEnoughHard(offer->Price)) return;
-  gems.SubHard(offer->Price);
-  Owned().TryAddBooster(type, 1);
-}
-
-void SkipTime(Somebody& who) {
-  if (Owned().GetBoosterAmount(TimeSkip) <= 0 || !Owned().TryActivateBooster(TimeSkip, true)) return;
-  who.Scene->AddMoney(who.Info->GetTimeWarpMoney(Player<DefsController>().GetTimeSkipBoosterTime(), false, true));
-}
-
 void SkipQuest(Somebody& who) {
   for (const GlobalQuestIndex& quest : who.Quests())
     if (Owned().GetBoosterAmount(QuestSkip) > 0 &&
-        who.Info->GetQuestState(quest)->QuestType == QuestType::CollectSoft && !who.Info->IsQuestCompleted(quest) &&
-        Owned().TryActivateBooster(QuestSkip, true))
-      who.Scene->BoostersManager().CompleteQuestByBooster(quest);
+        who.Info->GetQuestState(quest)->QuestType == QuestType::CollectSoft && !who.Info->IsQuestCompleted(quest))
+      who.Scene->BoostersManager().TrySkipQuest(quest);
 }
 
 }  // namespace
@@ -42,7 +26,7 @@ void StartBoosters(Somebody& who) {
   for (const BoosterType each : {Income, Delivery, Price}) {
     const bool isGiven = std::ranges::count(who.Who.Always, each) > 0;
     if (isGiven) Owned().TryAddBooster(each, 1);
-    if (who.Who.Starts == Boosters::Bought && Owned().GetBoosterAmount(each) <= 0) BuyBooster(each);
+    if (who.Who.Starts == Boosters::Bought && Owned().GetBoosterAmount(each) <= 0) who.Shop.TryBuyBooster(each, 1);
     if ((isGiven || who.Who.Starts != Boosters::Kept) && Owned().GetBoosterAmount(each) > 0)
       Owned().TryActivateBooster(each);
   }
@@ -52,10 +36,11 @@ void UseBoosters(Somebody& who) {
   if (who.Seconds < who.Info->GetLevelTime() / 4) return;
   for (const BoosterType each : BoosterTypeGroups::TimedBoosts)
     if (Owned().GetBoosterAmount(each) > 0 && !Owned().IsBoosterActive(each)) Owned().TryActivateBooster(each);
-  SkipTime(who);
+  auto& boosters = who.Scene->BoostersManager();
+  if (Owned().GetBoosterAmount(TimeSkip) > 0)
+    boosters.TrySkipTime(who.Info->GetTimeWarpMoney(Player<DefsController>().GetTimeSkipBoosterTime(), false, true));
   SkipQuest(who);
-  if (Owned().GetBoosterAmount(LevelSkip) > 0 && Owned().TryActivateBooster(LevelSkip, true))
-    who.Scene->BoostersManager().CompleteLevel();
+  if (Owned().GetBoosterAmount(LevelSkip) > 0) boosters.TrySkipLevel();
 }
 
 Flyers::Flyers(const Somebody& who)

@@ -266,7 +266,6 @@ void GoOn(Somebody& who, const Fair& fair) {
   if (prize && fair.Chance >= 0) who.Take(*prize, GamePlaces::RobotFair);
   float seconds = WindowSeconds + (fair.Chance >= 0 ? FairSeconds : 0);
   who.Scene->TryEndLevel(complete.get());
-  who.Scene.reset();
   auto& gameplay = Player<GameplayController>();
   if (Player<DefsController>().MaxLevelWithoutMeta() < level.GlobalIndex() + 2) {
     const auto reward = Player<FarmController>().GetMetaRewardInfo(level);
@@ -277,6 +276,7 @@ void GoOn(Somebody& who, const Fair& fair) {
     who.FromMap = visit.Brought;
     who.Merges = visit.Merges;
   }
+  who.Scene.reset();  // not before: robots are raised on the farm
   for (float passed = 0; passed < seconds; ++passed) who.Frame(1);
   who.HoursBefore += (who.Seconds + seconds) / 3600;
   who.Seconds = who.BusyUntil = 0;

@@ -1,5 +1,4 @@
 // Where somebody's robots work, and how they get better.
-#include "game/events/RobotEvents.h"
 #include "game/farm/RobotsManager.h"
 #include "game/state/RobotsController.h"
 #include "tools/balance/Somebody.h"
@@ -57,13 +56,11 @@ void PlaceAtMachines(Somebody& who) {
   }
 }
 
-void ChooseAbilities(RobotState& robot) {
+void ChooseAbilities(Somebody& who, RobotState& robot) {
   while (std::ssize(robot.AbilityStates) < Robots().GetEstimatedAbilitiesCount(robot.Name)) {
     Robots().CreateAbilityStatesForSelection(3, robot);
     if (robot.AbilityStatesForSelection.empty()) return;
-    const auto chosen = robot.AbilityStatesForSelection.front();
-    robot.AbilityStatesForSelection.clear();
-    if (!Robots().TryAddAbility(robot, chosen)) return;
+    if (!who.Scene->RobotsManager().TryTeach(robot.Name, robot.AbilityStatesForSelection.front())) return;
   }
 }
 
@@ -84,14 +81,7 @@ void PlaceRobots(Somebody& who) {
 // As many as the game lets him
 void DismantleRobots(Somebody& who) {
   if (who.Info->IsFirstLevel()) return;  // robots can't be looked at there
-  for (const auto& robot : std::vector(Robots().AllStates())) {
-    if (!who.Info->CanSpareRobot()) return;
-    const int tokens = who.Info->RobotInfoProvider.GetRobotDecompileMeta(robot->Name);
-    if (!Robots().TryToRemoveRobot(robot->Name)) continue;
-    VQ::EventManager::Fire(Events::RobotDecompiled{robot, tokens});
-    Player<BalanceController>().MetaBalanceController.AddMetaSoft(tokens);
-    who.Scene->RobotsManager().TryRemoveFromOldPlace(robot->Name);
-  }
+  for (const auto& robot : Robots().AllStates()) who.Scene->RobotsManager().TryDismantle(robot->Name);
 }
 
 // The lowest one is the cheapest.
@@ -104,12 +94,11 @@ std::shared_ptr<RobotState> RobotToRaise(const Somebody& who) {
 
 int PriceToRaise(const RobotState& robot) { return Robots().GetUpgradeMetaPrice(robot.Name, 1); }
 
-void Raise(Somebody& who, RobotState& robot) {
-  const int price = PriceToRaise(robot);
-  if (!Robots().TryUpgradeRobot(robot.Name, price)) return;
-  Player<BalanceController>().MetaBalanceController.TrySubMetaSoft(price, "upgrade_robot");
+bool Raise(Somebody& who, RobotState& robot) {
+  if (!who.Scene->RobotsManager().TryRaise(robot.Name, 1)) return false;
   who.Meet(engine::Format("robot of level {0}", robot.Level));
-  ChooseAbilities(robot);
+  ChooseAbilities(who, robot);
+  return true;
 }
 
 void RaiseForQuest(Somebody& who) {

@@ -4,6 +4,7 @@
 #include <map>
 
 #include "game/records/RewardInfo.h"
+#include "game/windows/shop/ShopManager.h"
 #include "tests/game/farm/PlayedLevel.h"
 
 namespace Verdalis {
@@ -28,6 +29,7 @@ constexpr float TapSeconds = 0.25F, QuestSeconds = 1, RobotSeconds = 4, FieldSec
 
 struct Somebody : PlayedLevel {
   const Style Who;
+  ShopManager Shop{GameState::Instance()};
   float HoursBefore = 0;              // played until this level
   float BusyUntil = 0;                // in the level's seconds
   std::map<std::string, float> News;  // what he has met, and after how many minutes of play
@@ -53,7 +55,7 @@ void PlaceRobots(Somebody& who);
 void DismantleRobots(Somebody& who);
 std::shared_ptr<RobotState> RobotToRaise(const Somebody& who);  // null if there is none
 int PriceToRaise(const RobotState& robot);
-void Raise(Somebody& who, RobotState& robot);
+bool Raise(Somebody& who, RobotState& robot);
 void RaiseForQuest(Somebody& who);  // also somebody who doesn't care for better ones
 
 // Helpers.cpp: boosters, the drone and the sparrow

@@ -95,9 +95,7 @@ bool Spend(Somebody& who, MetaManager& map) {
   const auto robot = who.Who.RaisesRobots ? RobotToRaise(who) : nullptr;
   if (cheapest != land.end() && (!robot || price(*cheapest) <= PriceToRaise(*robot)))
     return BuyLand(who, map, *cheapest);
-  if (!robot || PriceToRaise(*robot) > Tokens().MetaSoft()) return false;
-  Raise(who, *robot);
-  return true;
+  return robot && Raise(who, *robot);
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "game/windows/robots/RobotInfoWindow.h"
 
-#include "game/events/RobotEvents.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/records/RewardInfo.h"
@@ -11,11 +10,6 @@
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
-namespace {
-
-MetaSubBalanceController& Tokens() { return Player<BalanceController>().MetaBalanceController; }
-
-}  // namespace
 
 void RobotInfoWindow::Describe(engine::Fields& f) {
   FIELDS(f, NameText, UpgradePriceText, UpgradePriceIcon, DecompileDescriptionText, DecompileMetaText,
@@ -34,21 +28,21 @@ void RobotInfoWindow::WhenOpened() {
 }
 
 void RobotInfoWindow::Refresh() {
-  const RobotInfoProvider& info = Scope->FarmInfoProvider.RobotInfoProvider;
   NameText->SetText(RobotName);
-  const int price = Price();
+  const int price = Player<RobotsController>().GetUpgradeMetaPrice(RobotName, Levels());
   const bool isMaxed = Player<RobotsController>().IsMaxedLevel(RobotName);
+  const bool canRaise = Farm().FarmManager.RobotsManager().CanRaise(RobotName, Levels());
   UpgradePriceText->SetText(isMaxed ? Trans("Common.MaxLevel") : engine::Print(price));
   UpgradePriceIcon->SetActive(!isMaxed);
-  UpgradePriceText->Color = PriceColor(isMaxed || Tokens().IsEnoughMetaSoft(price));
-  UpgradeRobotButton->SetInteractable(CanPay(price));
+  UpgradePriceText->Color = PriceColor(isMaxed || canRaise);
+  UpgradeRobotButton->SetInteractable(canRaise);
 
   UpgradePanelRect->SetActive(!_isDecompiling);
   CurrentRobotStats->Owner().SetActive(!_isDecompiling);
   Description->Owner().SetActive(!_isDecompiling);
   DecompileRect->SetActive(_isDecompiling);
-  const int meta = info.GetRobotDecompileMeta(RobotName);
-  const bool canSpareIt = Scope->FarmInfoProvider.CanSpareRobot();
+  const int meta = Farm().FarmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(RobotName);
+  const bool canSpareIt = Farm().FarmInfoProvider.CanSpareRobot();
   DecompileDescriptionText->SetText(canSpareIt ? TransFormat("Gameplay.RobotInfoWindow.DecompileDescription", meta)
                                                : Trans("Gameplay.RobotInfoWindow.NeededForQuests"));
   DecompileRobotButton->SetInteractable(canSpareIt);
@@ -56,28 +50,19 @@ void RobotInfoWindow::Refresh() {
 }
 
 // When there isn't enough for one level, that is what it shows.
-int RobotInfoWindow::Price() const {
+int RobotInfoWindow::Levels() const {
   const auto& robots = Player<RobotsController>();
-  const int levels = MinMaxSwitcher->State()
-                         ? robots.GetPossibleRobotLevelFromAllMeta(robots.GetRobotLevel(RobotName), Tokens().MetaSoft())
-                         : 1;
-  return robots.GetUpgradeMetaPrice(RobotName, std::max(levels, 1));
+  const SoftCurrency& tokens = Player<BalanceController>().MetaBalanceController.MetaSoft();
+  const int inReach = robots.GetPossibleRobotLevelFromAllMeta(robots.GetRobotLevel(RobotName), tokens);
+  return MinMaxSwitcher->State() ? std::max(inReach, 1) : 1;
 }
 
-bool RobotInfoWindow::CanPay(int price) const {
-  return price > 0 && Tokens().IsEnoughMetaSoft(price) &&
-         Scope->FarmInfoProvider.RobotInfoProvider.IsRobotUpgradeUnlocked();
-}
-
-// Looks at the price again: the button may be a frame behind.
 void RobotInfoWindow::Upgrade() {
-  auto& robots = Player<RobotsController>();
-  const auto robot = robots.GetRobotState(RobotName);
-  const int price = Price();
-  if (!robot || !CanPay(price) || !robots.TryUpgradeRobot(RobotName, price)) return;
-  Tokens().TrySubMetaSoft(price, "upgrade_robot");
+  if (!Farm().FarmManager.RobotsManager().TryRaise(RobotName, Levels())) return;
   MinMaxSwitcher->SetState(false);
   SoundHelper::PlaySound(SoundHelper::UpgradeSoundId);
+  const auto& robots = Player<RobotsController>();
+  const auto robot = robots.GetRobotState(RobotName);
   const bool learns = std::ranges::count(robots.RobotAbilityLevels(), robot->Level) > 0;
   if (!learns || !robot->AbilityStatesForSelection.empty())
     CurrentRobotStats->Avatar->PlayLevelUpVfx();
@@ -86,16 +71,9 @@ void RobotInfoWindow::Upgrade() {
 }
 
 void RobotInfoWindow::Decompile() {
-  auto& robots = Player<RobotsController>();
-  const int meta = Farm().FarmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(RobotName);
-  const auto robot = robots.GetRobotState(RobotName);
-  if (!robots.TryToRemoveRobot(RobotName)) return;
-  VQ::EventManager::Fire(Events::RobotDecompiled{robot, meta});
-  Tokens().AddMetaSoft(meta);
-  Farm().FarmManager.RobotsManager().TryRemoveFromOldPlace(RobotName);
-  GameState::Instance().Save();
   RewardInfo reward;
-  reward.MetaSoft = meta;
+  reward.MetaSoft = Farm().FarmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(RobotName);
+  if (!Farm().FarmManager.RobotsManager().TryDismantle(RobotName)) return;
   Farm().RewardFlights.ShowReward(reward, &DecompileMetaText->Owner());
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
   Hide();

@@ -27,8 +27,7 @@ class RobotInfoWindow final : public FarmWindow {
   void Refresh() override;
 
  private:
-  int Price() const;  // 0: there is nothing to buy
-  bool CanPay(int price) const;
+  int Levels() const;  // to buy at once
   void Upgrade();
   template <bool IsOn>
   void ToggleDecompileState() {

@@ -1,9 +1,9 @@
 #include "game/windows/robots/SelectAbilityWindow.h"
 
+#include "game/farm/RobotsManager.h"
+#include "game/farm_views/FarmScope.h"
 #include "game/shell/sound/SoundHelper.h"
-#include "game/state/AnalyticsEvents.h"
 #include "game/state/GameState.h"
-#include "game/state/Reports.h"
 #include "game/state/RobotsController.h"
 #include "game/values/LogTags.h"
 #include "game/windows/robots/AbilityTexts.h"
@@ -41,14 +41,9 @@ void SelectAbilityWindow::WhenOpened() {
   }
 }
 
-void SelectAbilityWindow::Select(std::shared_ptr<BaseAbilityState> ability) {
-  auto& robots = Player<RobotsController>();
-  if (const auto robot = robots.GetRobotState(RobotName); robot && !robot->AbilityStatesForSelection.empty()) {
-    Reports().LogEvent(Events::Analytics::RobotNewTalentEvent(*ability));
-    robots.TryAddAbility(*robot, std::move(ability));
-    robot->AbilityStatesForSelection.clear();
+void SelectAbilityWindow::Select(const std::shared_ptr<BaseAbilityState>& ability) {
+  if (Farm().FarmManager.RobotsManager().TryTeach(RobotName, ability))
     SoundHelper::PlaySound(SoundHelper::UpgradeSoundId);
-  }
   Hide();
 }
 

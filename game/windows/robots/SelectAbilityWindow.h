@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/windows/FarmWindow.h"
 #include "game/windows/robots/RobotWidgets.h"
 
 namespace Verdalis {
@@ -19,13 +20,13 @@ class SelectAbilityView final : public BaseAbilityView {
 };
 
 // What a robot may learn next. The offer stays the same until the player has chosen, also when he closes the window.
-class SelectAbilityWindow final : public BaseWindow {
+class SelectAbilityWindow final : public FarmWindow {
  public:
   std::string RobotName;
 
   engine::Handle<RobotAvatar> Avatar;
   std::vector<engine::Handle<SelectAbilityView>> AbilityViews;
-  void Select(std::shared_ptr<BaseAbilityState> ability);
+  void Select(const std::shared_ptr<BaseAbilityState>& ability);
   void Describe(engine::Fields& f) override { FIELDS(f, Avatar, AbilityViews) }
 
  protected:

@@ -9,18 +9,14 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"
-#include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
-#include "game/state/Reports.h"
+#include "game/state/Purchase.h"
 #include "game/state/RobotsController.h"
 #include "game/state/TimeController.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
 namespace {
-
-using Events::Analytics::HardSpendEvent;
-using Events::Analytics::RobotOfTheDayPurchaseEvent;
 
 HardSubBalanceController& Hard() { return Player<BalanceController>().HardBalanceController; }
 engine::DateTime Now() { return Player<TimeController>().Now(); }
@@ -214,69 +210,53 @@ bool ShopManager::IsMetaEnough(const SoftCurrency& price) const {
   return Player<BalanceController>().MetaBalanceController.IsEnoughMetaSoft(price);
 }
 
-// The frame's end saves payment and goods together.
-bool ShopManager::Pay(int price) {
-  if (price < 0 || !IsHardEnough(price)) return false;
-  Hard().SubHard(price);
-  return true;
-}
-
 bool ShopManager::TryBuyBooster(BoosterType type, int quantity) {
   if (quantity <= 0) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Requested invalid quantity {0}", quantity);
     return false;
   }
-  TryLogFirstAction();
-  const int price = GetShopBoosterPrice(type);
-  const int64_t total = static_cast<int64_t>(price) * quantity;
-  if (price < 0 || total > Hard().Hard() || !Player<BoostersController>().TryAddBooster(type, quantity)) return false;
-  if (!Pay(static_cast<int>(total))) return false;
-  Reports().LogEvent(HardSpendEvent(static_cast<int>(total), "booster_purchase", quantity, type));
+  const Gems price{int64_t{GetShopBoosterPrice(type)} * quantity, "booster_purchase", quantity, type};
+  return Buy(price, [&] { return Player<BoostersController>().TryAddBooster(type, quantity); });
+}
+
+bool ShopManager::TryBuySoftPack(const ShopSoftPackInfo& pack, const SoftCurrency& value) {
+  return Buy(Gems{pack.Price, "buy_soft_pack"}, [&] {
+    Player<BalanceController>().CoreSoftBalanceController.AddSoft(Player<GameplayController>().CurLevelId(), value);
+    return true;
+  });
+}
+
+bool ShopManager::TryBuyMetaSoftPack(int price, const SoftCurrency& value) {
+  return Buy(Gems{price, "meta_purchase"}, [&] {
+    Player<BalanceController>().MetaBalanceController.AddMetaSoft(value);
+    return true;
+  });
+}
+
+bool ShopManager::TryBuyRobotRefresh(int price) {
+  ShopRobotsState& robots = _shop.GetRobotsState();
+  return Buy(Gems{price}, [&] {
+    if (robots.RefreshCount <= 0) return false;
+    --robots.RefreshCount;
+    _shop.RefreshRobots(Player<DefsController>().GetShopRobotInfo());
+    return true;
+  });
+}
+
+bool ShopManager::TryBuyRobot(int price, std::shared_ptr<RobotState> robotState) {
+  if (!robotState || IsRobotPurchased(robotState->Name)) return false;
+  const bool isOfTheDay = IsRobotOfTheDay(robotState->Name);
+  const Gems gems{price, isOfTheDay ? "robot_of_the_day_purchase" : "robot_purchase"};
+  if (!Buy(gems, [&] { return Player<RobotsController>().TryAddRobotState(robotState); })) return false;
+  if (isOfTheDay) Reports().LogEvent(Events::Analytics::RobotOfTheDayPurchaseEvent(*robotState, price));
+  _shop.GetRobotsState().PurchasedRobots.push_back(robotState->Name);
+  VQ::EventManager::Fire(Events::RobotPurchased{robotState->Name});
   return true;
 }
 
 bool ShopManager::TryBuyHardPack(const ShopHardPackInfo& pack) {
   TryLogFirstAction();
   return _shop.TryStartBuyItem(pack.PurchaseTag, "purchase");
-}
-
-bool ShopManager::TryBuySoftPack(const ShopSoftPackInfo& pack, const SoftCurrency& value) {
-  TryLogFirstAction();
-  if (!Pay(pack.Price)) return false;
-  Reports().LogEvent(HardSpendEvent(pack.Price, "buy_soft_pack", 1));
-  Player<BalanceController>().CoreSoftBalanceController.AddSoft(Player<GameplayController>().CurLevelId(), value);
-  return true;
-}
-
-bool ShopManager::TryBuyMetaSoftPack(int price, const SoftCurrency& value) {
-  TryLogFirstAction();
-  if (!Pay(price)) return false;
-  Reports().LogEvent(HardSpendEvent(price, "meta_purchase", 1));
-  Player<BalanceController>().MetaBalanceController.AddMetaSoft(value);
-  return true;
-}
-
-bool ShopManager::TryBuyRobotRefresh(int price) {
-  TryLogFirstAction();
-  ShopRobotsState& robots = _shop.GetRobotsState();
-  if (robots.RefreshCount <= 0 || !Pay(price)) return false;
-  --robots.RefreshCount;
-  _shop.RefreshRobots(Player<DefsController>().GetShopRobotInfo());
-  return true;
-}
-
-bool ShopManager::TryBuyRobot(int price, std::shared_ptr<RobotState> robotState) {
-  TryLogFirstAction();
-  if (!robotState || IsRobotPurchased(robotState->Name) || !IsHardEnough(price) || price < 0) return false;
-  const std::string name = robotState->Name;
-  if (!Player<RobotsController>().TryAddRobotState(robotState)) return false;
-  Pay(price);
-  const bool isOfTheDay = IsRobotOfTheDay(name);
-  Reports().LogEvent(HardSpendEvent(price, isOfTheDay ? "robot_of_the_day_purchase" : "robot_purchase", 1));
-  if (isOfTheDay) Reports().LogEvent(RobotOfTheDayPurchaseEvent(*robotState, price));
-  _shop.GetRobotsState().PurchasedRobots.push_back(name);
-  VQ::EventManager::Fire(Events::RobotPurchased{name});
-  return true;
 }
 
 }  // namespace Verdalis

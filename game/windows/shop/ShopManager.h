@@ -11,8 +11,6 @@ class GameState;
 
 // The shop's rules while a scene is played: when sales, timed specials and new robots come and go, and what is bought
 // for hard currency. What is sold for real money is handed to the store; PurchasesController tells how that ended.
-//
-// A purchase pays and grants in one call, or does neither.
 class ShopManager final : public engine::Living {
  public:
   explicit ShopManager(GameState& gameState);
@@ -69,7 +67,6 @@ class ShopManager final : public engine::Living {
   bool IsAvailableTimedSpecial(const ShopSpecialInfo& special);
   void UpdateRobotsState();
   float Elapsed(engine::DateTime since) const;
-  bool Pay(int price);
 
   GameState& _gameState;
   ShopController& _shop;

@@ -56,13 +56,18 @@ TEST_F(BoostersManagerTest, OneThatCouldntBeAskedForComesWithTheNextLevel) {
   EXPECT_THAT(WhatWasAsked(), ElementsAre("QuestSkip"));
 }
 
-TEST_F(BoostersManagerTest, AQuestIsSkipped) {
+TEST_F(BoostersManagerTest, ASkipWorksAsOftenAsThePlayerHasOne) {
   LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 9), Quest(QuestType::UpgradeTruck, 9)};
   Open(3);
   Enter();
-  Scene->BoostersManager().CompleteQuestByBooster({Road, 0});
+  EXPECT_TRUE(Scene->BoostersManager().TrySkipQuest({Road, 0}));
+  EXPECT_FALSE(Scene->BoostersManager().TrySkipQuest({Road, 1}));
   EXPECT_THAT(Scene->FarmQuestsManager().GetActiveQuestsIndexes(), ElementsAre(GlobalQuestIndex{Road, 1}));
   EXPECT_EQ(Hard().Hard(), 1);
+  EXPECT_TRUE(Scene->BoostersManager().TrySkipTime(70));
+  EXPECT_FALSE(Scene->BoostersManager().TrySkipTime(70));
+  EXPECT_EQ(Money(), 70);
+  EXPECT_EQ(TakeErrors().size(), 2U);
 }
 
 }  // namespace

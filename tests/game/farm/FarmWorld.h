@@ -76,7 +76,6 @@ struct FarmWorld : VQ::FrameworkTest, engine::Living, IFarmWindows, IFarmReports
   }
   void LoadFarm() override { Ask("farm"); }
   void LoadWorldMap() override { Ask("world map"); }
-  void TryLogFirstAction() override {}
   void SendQuestAnalytics(int, int, const GlobalQuestIndex&, bool) override {}
   void SendFieldUpgradeEvent(const LevelId&, int, int, int, const SoftCurrency&) override {}
   void SendSoftAddedEvent(const LevelId&, const SoftCurrency&) override {}

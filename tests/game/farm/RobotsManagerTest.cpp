@@ -83,6 +83,40 @@ TEST_F(RobotsManagerTest, ADropDependsOnWhereItEnds) {
   EXPECT_THAT(Workers(), ElementsAre("farmer", "", "", "B", ""));
 }
 
+TEST_F(RobotsManagerTest, AMachineOfAnOldGameRunsByItselfOnceThatIsPaid) {
+  Farm.FarmInfo.TruckInfo.ManagerPrice = 300;
+  Progress().GetTruckState(Level)->IsAutomated = false;
+  Soft().AddSoft(Level, 299);
+  EXPECT_FALSE(Robots().TryAutomate(AreaType::Truck));
+  EXPECT_FALSE(Scene->Truck().IsAutomated());
+  Soft().AddSoft(Level, 301);
+  EXPECT_TRUE(Robots().TryAutomate(AreaType::Truck));
+  EXPECT_TRUE(Scene->Truck().IsAutomated());
+  EXPECT_FALSE(Robots().TryAutomate(AreaType::Truck));
+  EXPECT_EQ(TakeErrors().size(), 1U);
+  EXPECT_EQ(Money(), 300);
+}
+
+TEST_F(RobotsManagerTest, ARobotIsRaisedForTokensAndLeavesSomeWhenItGoes) {
+  RobotRules.Levels = {{.Meta = 0}, {.Meta = 50}, {.Meta = 90}};
+  RobotRules.DecompileRobotInfo = {1, 5};
+  MetaSoft().AddMetaSoft(60);
+  EXPECT_FALSE(Robots().TryRaise("A", 2));
+  EXPECT_FALSE(Robots().TryRaise("Nobody", 1));
+  EXPECT_EQ(MetaSoft().MetaSoft(), 60);
+  EXPECT_TRUE(Robots().TryRaise("A", 1));
+  EXPECT_EQ(MetaSoft().MetaSoft(), 10);
+  EXPECT_FALSE(Robots().CanRaise("A", 1));
+
+  Robots().TryAutomateField("A", 0);
+  EXPECT_TRUE(Robots().TryDismantle("A"));
+  EXPECT_FALSE(Robots().TryDismantle("A"));
+  EXPECT_EQ(MetaSoft().MetaSoft(), 60);
+  EXPECT_EQ(WorkerOf(0), "farmer");
+  LevelInfo().Quests = {Quest(QuestType::AutomateAllOpenedFields, 2)};
+  EXPECT_FALSE(Robots().TryDismantle("B")) << "the quest needs both that are left";
+}
+
 // An ability that gives the truck two levels a minute.
 struct TimedAbilityTest : RobotsManagerTest {
   TimedAbilityTest() {
