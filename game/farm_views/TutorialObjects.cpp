@@ -53,7 +53,6 @@ bool PaddockUpgradeTutorialObject::IsAbout(std::string_view tutorialName) const 
 
 void PaddockUpgradeTutorialObject::OnEnd() {
   Player<GameplayController>().SetIsShopAvailable(true);
-  GameState::Instance().Save();
   VerdalisContext::Instance().WindowManager.TryToHideByBackButton();
   Pages->GoToPage(0);
 }

@@ -51,6 +51,21 @@ bool GameplayController::TrySetFirstChampionRewardTaken() {
   return true;
 }
 
+void GameplayController::SetIsShopAvailable(bool isAvailable) {
+  CurLevel()->IsShopAvailable = isAvailable;
+  SaveGame();
+}
+
+void GameplayController::SetDeeplinkQuestRequiredLevelProgress(int level) {
+  _state.DeeplinkLevelQuestTarget = level;
+  SaveGame();
+}
+
+void GameplayController::SetMigrationRewardCollected(bool isCollected) {
+  _state.MigrationRewardCollected = isCollected;
+  SaveGame();
+}
+
 void GameplayController::SetPlayedUntilNow() {
   std::shared_ptr<GameplayLevelState> level = CurLevel();
   _state.UpdateSaveTimes(Owner().Now(), level->HadFirstEnterEvent && !level->IsLevelPassed);

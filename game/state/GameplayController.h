@@ -12,8 +12,8 @@ class FarmController;
 // The player's progress through the farm levels. The models of the level being played hold its records and change them
 // in place; everything that has rules is changed here. A "Try" that refuses says why in the log and changes nothing.
 //
-// What the player does is saved with its frame. The simple setters, TryEndQuest and SetCurLevelId leave saving to their
-// callers. Besides, the game is saved from time to time.
+// What the player does is saved with its frame. The setters that say nothing of it, TryEndQuest and SetCurLevelId leave
+// saving to their callers. Besides, the game is saved from time to time.
 class GameplayController final : public BaseStateController {
  public:
   GameplayController(IGameState& owner, const FarmController& farmController, const DefsController& defsController);
@@ -30,7 +30,7 @@ class GameplayController final : public BaseStateController {
   bool CurLevelPassed() { return CurLevel()->IsLevelPassed; }
   bool IsCurLevelRewardTaken() { return CurLevel()->IsLevelRewardTaken; }
   bool IsShopAvailable() { return CurLevel()->IsShopAvailable; }
-  void SetIsShopAvailable(bool isAvailable) { CurLevel()->IsShopAvailable = isAvailable; }
+  void SetIsShopAvailable(bool isAvailable);  // saves
   bool IsShopShowed() { return CurLevel()->IsShopShowed; }
   void SetIsShopShowed(bool isShowed) { CurLevel()->IsShopShowed = isShowed; }
 
@@ -44,14 +44,14 @@ class GameplayController final : public BaseStateController {
   bool IsOnMeta() const { return _state.CanSaveMeta; }  // the world map is open
   void SetIsOnMeta(bool isOnMeta) { _state.CanSaveMeta = isOnMeta; }
   int DeeplinkQuestRequiredLevelProgress() const { return _state.DeeplinkLevelQuestTarget; }
-  void SetDeeplinkQuestRequiredLevelProgress(int level) { _state.DeeplinkLevelQuestTarget = level; }  // -1: no quest
+  void SetDeeplinkQuestRequiredLevelProgress(int level);  // -1: no quest; saves
   bool HasActiveDeeplinkQuest() const { return DeeplinkQuestRequiredLevelProgress() != -1; }
   bool NeedToForceEndLevel() const { return _state.NeedToForceEndLevel; }
   void SetNeedToForceEndLevel(bool isNeeded) { _state.NeedToForceEndLevel = isNeeded; }
   const LevelId& OldLevelProgress() const { return _state.LevelProgressBeforeMigration; }
   void SetOldLevelProgress(const LevelId& levelId) { _state.LevelProgressBeforeMigration = levelId; }
   bool MigrationRewardCollected() const { return _state.MigrationRewardCollected; }
-  void SetMigrationRewardCollected(bool isCollected) { _state.MigrationRewardCollected = isCollected; }
+  void SetMigrationRewardCollected(bool isCollected);  // saves
   bool MigrationOldPlayer() const { return _state.MigrationOldPlayer; }
   const MergeRewardState& LastMergeRewardState() const { return _state.MergeRewardState; }
   void SetLastMergeRewardState(MergeRewardState state) { _state.MergeRewardState = std::move(state); }

@@ -71,7 +71,13 @@ bool MetaController::IsGameComplete() const {
 
 void MetaController::SetStartAnimationShown() {
   _state.IsStartAnimationShown = true;
+  Owner().Save();
   EventManager::Fire(Events::StartAnimationShown());
+}
+
+void MetaController::SetShowedSurvey(bool isShown) {
+  _state.SurveyWindowShowed = isShown;
+  Owner().Save();
 }
 
 // --- Zones
@@ -284,6 +290,7 @@ FieldMergeStatistics& MetaController::Merges(const std::string& type, int level)
 
 void MetaController::StoreMetaDiscountState(const std::string& type, int level) {
   if (!GetMetaDiscountState(type, level)) _state.DiscountStates.push_back({type, level});
+  Owner().Save();
 }
 
 const MetaDiscountState* MetaController::GetMetaDiscountState(std::string_view type, int level) const {

@@ -9,8 +9,9 @@ namespace Verdalis {
 class FarmController;
 class GameplayController;
 
-// What the player owns on the world map, and what the configuration says about it. Nothing here saves or takes money:
-// that is its callers' part. What can't be found or done is reported and answered with false, null or nothing.
+// What the player owns on the world map, and what the configuration says about it. Nothing here takes money, and only
+// what was shown and the discounts save: the rest is its callers' part. What can't be found or done is reported and
+// answered with false, null or nothing.
 class MetaController final : public BaseStateController {
  public:
   using Reward = std::shared_ptr<const RewardInfo>;
@@ -29,7 +30,7 @@ class MetaController final : public BaseStateController {
   bool IsStartAnimationShown() const { return _state.IsStartAnimationShown; }
   void SetStartAnimationShown();
   bool ShowedSurvey() const { return _state.SurveyWindowShowed; }
-  void SetShowedSurvey(bool isShown) { _state.SurveyWindowShowed = isShown; }
+  void SetShowedSurvey(bool isShown);
 
   // --- Zones
   const std::vector<ZoneState>& ZoneStates() const { return _state.ZoneStates; }

@@ -17,6 +17,7 @@ bool RateAppController::CanShowRateMeWindow(const LevelId& newLevel) const {
 void RateAppController::UpdateRateAskingInfo(const LevelId& level) {
   _lastLevel = level.GlobalIndex();
   _lastTime = _timeController.Now();
+  Owner().Save();
 }
 
 void RateAppController::Describe(engine::Fields& f) {

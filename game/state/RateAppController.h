@@ -10,7 +10,7 @@ class DefsController;
 class TimeController;
 struct RateFreqInfo;
 
-// When the player may be asked to rate the game. Nothing here saves.
+// When the player may be asked to rate the game.
 class RateAppController final : public BaseStateController {
  public:
   RateAppController(IGameState& owner, const DefsController& defsController, const TimeController& timeController)
@@ -18,8 +18,8 @@ class RateAppController final : public BaseStateController {
 
   const RateFreqInfo& RateInfo() const;
   bool CanShowRateMeWindow(const LevelId& newLevel) const;
-  void DontDisturb() { _dontDisturb = true; }  // never again
-  void UpdateRateAskingInfo(const LevelId& level);
+  void DontDisturb() { _dontDisturb = true; }       // never again; saved with the next one
+  void UpdateRateAskingInfo(const LevelId& level);  // saves
 
   void Describe(engine::Fields& f) override;
 

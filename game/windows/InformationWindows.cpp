@@ -38,14 +38,12 @@ void RateMeWindow::Remember() {
   if (_isRated || DontDisturbToggle->IsOn()) rating.DontDisturb();
   rating.UpdateRateAskingInfo(Player<GameplayController>().CurLevelId());
   Reports().LogEvent(Events::Analytics::RatingEvent(_isRated ? RatingType::True : RatingType::False));
-  GameState::Instance().Save();
 }
 
 // --- Questions
 
 void SurveyWindow::WhenOpened() {
   Player<MetaController>().SetShowedSurvey(true);
-  GameState::Instance().Save();
   OpenSurveyButton->Clicked.Add({this, &SurveyWindow::Open});
 }
 
@@ -91,7 +89,6 @@ void MigrationInformationWindow::WhenOpened() {
     const auto take = [](const RewardInfo& taken) {
       Player<GameplayController>().SetMigrationRewardCollected(true);
       VQ::EventManager::Fire(Events::Meta::MigrationRewardCollected{std::make_shared<const RewardInfo>(taken)});
-      GameState::Instance().Save();
     };
     if (reward.IsEmpty())
       take(reward);
@@ -107,7 +104,6 @@ void DeeplinkQuestCompleteWindow::WhenOpened() {
   HideButton->Clicked.Add({this, &DeeplinkQuestCompleteWindow::Close});
   SetHidingCallback([] {
     Player<GameplayController>().SetDeeplinkQuestRequiredLevelProgress(-1);
-    GameState::Instance().Save();
     OpenOutside(OutsideLink::SiblingGame);
   });
 }

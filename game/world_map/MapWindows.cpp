@@ -118,12 +118,10 @@ void MergeWindow::Refresh() {
 
 void MergeWindow::OnAdWatched(bool isRewarded) {
   if (!isRewarded) return;
-  auto& meta = Player<MetaController>();
   if (Map().MetaInfoProvider.GetMergePrice(_type, _level, MergePriceState::Discount).IsZero())
     Merge(MergePriceState::Free);
   else
-    meta.StoreMetaDiscountState(_type, _level);
-  GameState::Instance().Save();
+    Player<MetaController>().StoreMetaDiscountState(_type, _level);
 }
 
 void MergeWindow::Buy() { Merge(PriceState()); }

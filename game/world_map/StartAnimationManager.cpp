@@ -90,7 +90,6 @@ void StartAnimationManager::ShakeHands() {
   SkipButton->Owner().SetActive(false);
   _opening.Free();
   Player<MetaController>().SetStartAnimationShown();
-  GameState::Instance().Save();
 }
 
 // Everything that was still to come happens now, in its order.

@@ -73,10 +73,8 @@ void ZoneView::CollectReward() {
   const RewardInfo reward = configured ? *configured : RewardInfo();
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
   PunchScale(RewardChest->Owner(), {0.2F, 0.2F, 0}, 0.4F, {.Count = 4});
-  Flights().SpawnRewards(reward, &RewardChest->Owner(), Map().RewardCollector(), [zone = _zone] {
-    Player<MetaController>().SetZoneRewardCollected(zone);
-    GameState::Instance().Save();
-  });
+  Flights().SpawnRewards(reward, &RewardChest->Owner(), Map().RewardCollector(),
+                         [zone = _zone] { Player<MetaController>().SetZoneRewardCollected(zone); });
 }
 
 }  // namespace Verdalis
