@@ -17,7 +17,8 @@ BoostersManager::BoostersManager(BoostersController& boostersController, FarmQue
 }
 
 void BoostersManager::ProcessBooster(BoosterType boosterType) {
-  if (BoosterTypeGroups::IsConfirmableBooster(boosterType))
+  if (BoosterTypeGroups::IsConfirmableBooster(boosterType) ||
+      (BoosterTypeGroups::IsTimedBooster(boosterType) && !_boostersController.IsBoosterKnown(boosterType)))
     _windows.ConfirmBooster(boosterType, {});
   else
     _boostersController.TryActivateBooster(boosterType);

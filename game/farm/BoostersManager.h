@@ -14,8 +14,9 @@ class IFarm;
 class IFarmWindows;
 class SoftCurrency;
 
-// Uses the player's boosters on the farm. Those that act once are confirmed first; several given at once are asked for
-// one after the other. What still waits is saved, and goes on when the next level starts.
+// Uses the player's boosters on the farm. Those that act once are confirmed first, the lightning ones before their
+// first time; several given at once are asked for one after the other. What still waits is saved, and goes on when the
+// next level starts.
 class BoostersManager final : public engine::Living {
  public:
   BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager, IFarm& farm,

@@ -1,9 +1,11 @@
 #include "game/farm_views/BoosterButton.h"
 
 #include "game/farm/BoostersManager.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
+#include "game/ui/Texts.h"
 
 namespace Verdalis {
 
@@ -11,14 +13,17 @@ void BoosterButton::Refresh() {
   const auto& boosters = Player<BoostersController>();
   const int amount = boosters.GetBoosterAmount(BoosterType);
   const bool isActive = boosters.IsBoosterActive(BoosterType),
-             isSeen = amount > 0 || isActive || Info().IsShopUnlocked();
+             isSeen = amount > 0 || isActive || (!IsOnlyWhileOwned && Info().IsShopUnlocked());
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     Picture->Sprite = shop->GetBoosterSprite(BoosterType);
-  Button->SetInteractable(isSeen && !isActive);
+  const bool canHelp = !IsOnlyWhileOwned || Farm().FarmManager.FarmQuestsManager().ActiveQuestCount() > 0;
+  Button->SetInteractable(isSeen && !isActive && canHelp);
   Get<engine::Group>()->SetAlpha(isSeen ? 1.0F : 0.0F);
   Amount->SetActive(!isActive);
   AmountText->SetText(amount > 0 ? engine::Print(amount) : "+");
   ActiveMark->SetActive(isActive);
+  Note->SetActive(isSeen && IsOnlyWhileOwned && !boosters.IsBoosterKnown(BoosterType));
+  NameText->SetText(Trans(engine::Format("Gameplay.Boosters.{0}", BoosterType)));
 }
 
 void BoosterButton::Use() {

@@ -4,16 +4,20 @@
 
 namespace Verdalis {
 
-// A booster that can be used while the farm works. Without any it leads to the shop, once that is open.
+// A booster that can be used while the farm works. Without any it leads to the shop, once that is open, or isn't there
+// at all. Then it says its name until the player knows it.
 class BoosterButton final : public FarmView {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::TimeSkip;
+  bool IsOnlyWhileOwned = false;
   engine::Handle<engine::Button> Button;
   engine::Handle<engine::Image> Picture;
-  engine::Handle<engine::Label> AmountText;
-  engine::Handle<engine::Object> Amount, ActiveMark;
+  engine::Handle<engine::Label> AmountText, NameText;
+  engine::Handle<engine::Object> Amount, ActiveMark, Note;
 
-  void Describe(engine::Fields& f) override { FIELDS(f, BoosterType, Button, Picture, AmountText, Amount, ActiveMark) }
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, BoosterType, IsOnlyWhileOwned, Button, Picture, AmountText, NameText, Amount, ActiveMark, Note)
+  }
 
  protected:
   void Init() override { Button->Clicked.Add({this, &BoosterButton::Use}); }

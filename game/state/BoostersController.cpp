@@ -15,6 +15,7 @@ void BaseConsumableBoosterState::Describe(engine::Fields& f) {
   f("booster_type", BoosterType);
   f("enabled", Enabled);
   f("stored_boosters", StoredBoosters);
+  f("known", IsKnown);
 }
 
 BoostersControllerState::BoostersControllerState() {
@@ -46,6 +47,11 @@ int BoostersController::BarnBoosterMultiplier() const { return _defsController.S
 
 bool BoostersController::IsBoosterActive(BoosterType type) const {
   return type != BoosterType::Unknown && Find(type)->Enabled;
+}
+
+bool BoostersController::IsBoosterKnown(BoosterType type) const {
+  const BaseConsumableBoosterState* booster = Find(type);
+  return booster && booster->IsKnown;
 }
 
 int BoostersController::GetBoosterAmount(BoosterType type) const {
@@ -82,6 +88,7 @@ bool BoostersController::TryActivateBooster(BoosterType type, bool instantBoost)
   }
   --booster->StoredBoosters;
   booster->Enabled = !instantBoost;
+  booster->IsKnown = true;
   Reports().SetUserProperty(engine::Format("boost_{0}_in_storage", GetBoosterName(type)),
                             engine::Print(booster->StoredBoosters));
   Owner().Save();

@@ -4,20 +4,25 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/BoosterTypeGroups.h"
+#include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 
 namespace Verdalis {
 
 void ConfirmBoostWindow::WhenOpened() {
-  TitleText->SetText(Trans(engine::Format("Gameplay.ConfirmBoosterWindow.{0}Title", BoosterType)));
+  const bool actsOnce = BoosterTypeGroups::IsConfirmableBooster(BoosterType);
+  TitleText->SetText(Trans(
+      engine::Format(actsOnce ? "Gameplay.ConfirmBoosterWindow.{0}Title" : "Gameplay.Boosters.{0}", BoosterType)));
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     BoosterIcon->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   const bool isTimeSkip = BoosterType == Verdalis::BoosterType::TimeSkip;
   const VQ::TimeDelta time = Player<DefsController>().GetTimeSkipBoosterTime();
   if (isTimeSkip) _income = Farm().FarmInfoProvider.GetTimeWarpMoney(time, false, true);
-  EffectText->SetText(TransFormat(engine::Format("Gameplay.ConfirmBoosterWindow.{0}Desc", BoosterType),
-                                  Player<LocaleController>().FormatTimeMinutes(time)));
+  EffectText->SetText(TransFormat(
+      engine::Format(actsOnce ? "Gameplay.ConfirmBoosterWindow.{0}Desc" : "Gameplay.BoosterEffects.{0}", BoosterType),
+      Player<LocaleController>().FormatTimeMinutes(time)));
   TimeSkipRewardText->SetText(isTimeSkip ? _income.ToString() : std::string());
   TimeSkipRewardText->Owner().Parent()->SetActive(isTimeSkip);
   Quests->Owner().SetActive(BoosterType == Verdalis::BoosterType::QuestSkip);
@@ -48,12 +53,15 @@ void ConfirmBoostWindow::Confirm() {
   const auto chosen = std::ranges::find(QuestToggles, Quests->On(), [](const auto& each) { return each.Get(); });
   Hide();
   BoostersManager& boosters = Farm().FarmManager.BoostersManager();
-  if (BoosterType == Verdalis::BoosterType::TimeSkip)
-    boosters.TrySkipTime(_income);
-  else if (BoosterType == Verdalis::BoosterType::LevelSkip)
-    boosters.TrySkipLevel();
-  else if (chosen != QuestToggles.end())
-    boosters.TrySkipQuest(_offered.at(static_cast<size_t>(chosen - QuestToggles.begin())));
+  switch (BoosterType) {
+    case Verdalis::BoosterType::TimeSkip: boosters.TrySkipTime(_income); break;
+    case Verdalis::BoosterType::LevelSkip: boosters.TrySkipLevel(); break;
+    case Verdalis::BoosterType::QuestSkip:
+      if (chosen != QuestToggles.end())
+        boosters.TrySkipQuest(_offered.at(static_cast<size_t>(chosen - QuestToggles.begin())));
+      break;
+    default: Player<BoostersController>().TryActivateBooster(BoosterType);
+  }
 }
 
 void ConfirmBoostWindow::Cancel() {

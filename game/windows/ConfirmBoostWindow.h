@@ -6,6 +6,7 @@
 namespace Verdalis {
 
 // Asks before a booster is used that acts once: it ends the level, brings the income of some hours, or ends the quest.
+// Of another one, it tells what it does.
 class ConfirmBoostWindow final : public FarmWindow {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::LevelSkip;

@@ -180,6 +180,8 @@ const std::vector<Sample>& Samples() {
          }
        },
        8},
+      {"Farm, skips for the first time", OnFarm,
+       [](Stage&) { Player<BoostersController>().TryAddBooster(BoosterType::QuestSkip, 1); }},
       {"Farm, at its end", OnFarm,
        [](Stage& on) {
          on.GoTo(OnMap);
@@ -305,6 +307,7 @@ const std::vector<Sample>& Samples() {
       {"ConfirmBoostWindow", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::LevelSkip); }},
       {"ConfirmBoostWindow, time", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::TimeSkip); }},
       {"ConfirmBoostWindow, quest", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::QuestSkip); }},
+      {"ConfirmBoostWindow, truck", OnFarm, [](Stage& on) { on.AskForBooster(BoosterType::InstantTruck); }},
       {"OfflineIncomeWindow", OnFarm,
        [](Stage&) {
          engine::Frames::SetPaused(true);

@@ -20,12 +20,22 @@ struct BoostersManagerTest : FarmTest {
   }
 };
 
-TEST_F(BoostersManagerTest, SkipsAreConfirmedAndTheOthersStartAtOnce) {
+TEST_F(BoostersManagerTest, SkipsAreConfirmedAndLightningOnItsFirstTimeAndTheOthersStartAtOnce) {
   Scene->BoostersManager().ProcessBooster(Price);
   EXPECT_TRUE(Storage().IsBoosterActive(Price));
   EXPECT_THAT(WhatWasAsked(), IsEmpty());
   Scene->BoostersManager().ProcessBooster(TimeSkip);
   EXPECT_THAT(WhatWasAsked(), ElementsAre("TimeSkip"));
+  Scene->BoostersManager().ProcessBooster(InstantConveyor);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("InstantConveyor"));
+  EXPECT_FALSE(Storage().IsBoosterActive(InstantConveyor));
+  Activate(InstantTruck);
+  Progress().SetCurLevelId(NextLevel);  // it has ended
+  Restart();
+  Storage().TryAddBooster(InstantTruck, 1);
+  Scene->BoostersManager().ProcessBooster(InstantTruck);
+  EXPECT_THAT(WhatWasAsked(), IsEmpty()) << "he knows it";
+  EXPECT_TRUE(Storage().IsBoosterActive(InstantTruck));
 }
 
 TEST_F(BoostersManagerTest, SeveralAreUsedOneAfterTheOtherSkipsFirst) {
