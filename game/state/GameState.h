@@ -38,7 +38,7 @@ struct GameStateServices {
 //   GameState::Instance().Get<BalanceController>().HardBalanceController.AddHard(5, "free");
 //
 // A reload replaces all controllers. The old ones stay in memory until the next scene has been loaded, so that whoever
-// still holds one lives to that moment.
+// still holds one lives to that moment. Who may live longer keeps them.
 class GameState final : public IGameState, public engine::Living {
  public:
   // Every scene asks for it when it wakes; only the first one makes it and loads the save. What a controller throws
@@ -60,6 +60,7 @@ class GameState final : public IGameState, public engine::Living {
     return static_cast<T*>(FindCurrent(typeid(T)));
   }
   void AddController(std::string key, std::unique_ptr<BaseStateController> controller);
+  std::shared_ptr<const void> KeepControllers() const { return _parts; }
 
   // Loads the last save. When it can't be read: the one that was loaded last; when that fails too: a new game.
   // False when it was not the last save. Nothing is saved before one of them has been loaded whole.

@@ -7,7 +7,8 @@
 namespace Verdalis {
 
 SceneScope::SceneScope()
-    : AdIntegrationsManager(Player<AdIntegrationsController>(), Player<GameplayController>()),
+    : Controllers(GameState::Instance().KeepControllers()),
+      AdIntegrationsManager(Player<AdIntegrationsController>(), Player<GameplayController>()),
       FarmInfoProvider(GameState::Instance(), &Player<SpriteSetupController>()),
       ShopManager(GameState::Instance()) {}
 

@@ -12,6 +12,7 @@ class SharedWindowHelper;
 // it. A window holds it from its opening to its end, so that a reward which comes late is still granted; what may
 // outlive the window (the answer of an ad, a purchase, a delay) holds it weakly.
 struct SceneScope : engine::Living, std::enable_shared_from_this<SceneScope> {
+  const std::shared_ptr<const void> Controllers;  // that the managers refer to: a window may outlive its scene
   Verdalis::AdIntegrationsManager AdIntegrationsManager;
   Verdalis::FarmInfoProvider FarmInfoProvider;
   Verdalis::ShopManager ShopManager;

@@ -1,4 +1,5 @@
 #include "engine/frames/Frames.h"
+#include "game/events/RobotEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
@@ -99,6 +100,20 @@ TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindowViewOnly(reward));
   OpenAndClose();
   EXPECT_EQ(Hard(), hard + 7);
+}
+
+TEST_F(RewardWindowsTest, AGameCanBeLoadedWhileAWindowIsOpen) {
+  RewardInfo reward;
+  reward.RobotStates.push_back(Player<RobotsController>().GenerateRobotState(1));
+  ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindow(reward, "test"));
+  const engine::Handle<RobotsController> before = &Player<RobotsController>();
+  ASSERT_TRUE(GameState::Instance().ReplaceSave(GameState::Instance().GetStateString()));
+  play.Load("EntryPoint");
+  EXPECT_TRUE(before || !CurrentWindow<RewardWindow>()) << "the window's managers refer to it";
+  VQ::EventManager::Fire(Events::RobotAdded{});  // which they hear
+  play.Run(6);
+  EXPECT_FALSE(CurrentWindow<RewardWindow>());
+  EXPECT_FALSE(before);
 }
 
 TEST_F(RewardWindowsTest, WhoTapsFastSeesTheLastCardsWhole) {
