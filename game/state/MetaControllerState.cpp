@@ -8,6 +8,7 @@ void MetaPlacedObjectState::Describe(engine::Fields& f) {
   f("flip", IsFlipped);
   f("level", Level);
   f("storage", Storage);
+  f("passed_period_time", PassedPeriodTime);
   f("coords", Coords, {.Hosted = true});
 }
 

@@ -13,8 +13,9 @@ struct MetaPlacedObjectState {
   std::string Type;
   bool IsFlipped = false;
   GridCoords Coords;
-  int Level = 0;         // from 0
-  SoftCurrency Storage;  // produced and not collected yet
+  int Level = 0;                   // from 0
+  SoftCurrency Storage;            // produced and not collected yet
+  VQ::TimeDelta PassedPeriodTime;  // worked for the next portion
   void Describe(engine::Fields& f);
 };
 

@@ -10,8 +10,9 @@ namespace Verdalis {
 MapScope::MapScope()
     : MetaInfoProvider(Player<FarmController>(), Player<MetaController>(), Player<BalanceController>(),
                        Player<GameplayController>()),
-      Collector(GameState::Instance()),
-      MetaQuestManager(Player<MetaController>(), MetaInfoProvider,
+      MetaManager(GameState::Instance(), MetaInfoProvider, FarmInfoProvider),
+      MetaBuildManager(GameState::Instance(), MetaManager),
+      MetaQuestManager(MetaManager, Player<MetaController>(), MetaInfoProvider,
                        [this](const RewardInfo& reward, SharedWindowHelper::WhenTaken whenTaken) {
                          return WindowsHelper.TryShowRewardWindow(reward, "meta_quest", std::move(whenTaken));
                        }) {}

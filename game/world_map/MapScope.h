@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/shell/starters/SceneScope.h"
-#include "game/state/RewardCollector.h"
 #include "game/world_map/MetaBuildManager.h"
 #include "game/world_map/MetaInfoProvider.h"
 #include "game/world_map/MetaManager.h"
@@ -13,14 +12,13 @@ namespace Verdalis {
 // The managers of the world map, in the order of their making.
 struct MapScope final : SceneScope {
   Verdalis::MetaInfoProvider MetaInfoProvider;
-  Verdalis::MetaManager MetaManager{MetaInfoProvider};
-  Verdalis::MetaBuildManager MetaBuildManager{MetaManager};
+  Verdalis::MetaManager MetaManager;
+  Verdalis::MetaBuildManager MetaBuildManager;
   MetaWindowHelper WindowsHelper{*this};
-  Verdalis::RewardCollector Collector;
   Verdalis::MetaQuestManager MetaQuestManager;
 
   MapScope();
-  IRewardCollector& RewardCollector() override { return Collector; }
+  IRewardCollector& RewardCollector() override { return MetaManager; }
   SharedWindowHelper& Windows() override { return WindowsHelper; }
 };
 

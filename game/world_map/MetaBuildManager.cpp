@@ -21,7 +21,11 @@ void ReportUnsupported(BuildMode mode) {
 
 }  // namespace
 
-MetaBuildManager::MetaBuildManager(MetaManager& map) : _map(map), _meta(Player<MetaController>()) {
+MetaBuildManager::MetaBuildManager(GameState& gameState, MetaManager& map)
+    : _gameState(gameState),
+      _map(map),
+      _meta(gameState.Get<MetaController>()),
+      _pictures(gameState.Get<SpriteSetupController>()) {
   std::vector<GridCoords> taken;
   std::vector<std::string> homeless;
   for (const Building& each : _meta.PlacedObjectStates())
@@ -96,7 +100,7 @@ void MetaBuildManager::TryPlaceStorageItem(const std::string& type, int level, e
   if (_meta.GetStoredObjectAmount(type, level) <= 0)
     return VQ::Log::TraceErrorFormat(VerdalisLogTag::Manager, "Can't place stored meta object '{0}': none stored",
                                      type);
-  const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup();
+  const auto pictures = _pictures.MetaObjectsSetup();
   if (!pictures || !pictures->GetCardIcon(type, level))
     return VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "No picture of meta object '{0}'", type);
   _selected = _meta.PrepareNewPlacedObjectState(type, level);
@@ -135,7 +139,7 @@ bool MetaBuildManager::TryFinishPlacing(bool saveChanges) {
     if (!_meta.TryUpdateObject(building->Id, cell, building->IsFlipped)) return false;
     EventManager::Fire(Events::Meta::MetaObjectMoved{building->Id});
   }
-  GameState::Instance().Save();
+  _gameState.Save();
   return true;
 }
 
@@ -145,7 +149,7 @@ bool MetaBuildManager::TryStoreSelectedObject() {
     return false;
   }
   if (!_meta.TryStorePlacedObject(Drop()->Id)) return false;
-  GameState::Instance().Save();
+  _gameState.Save();
   return true;
 }
 
@@ -162,7 +166,7 @@ bool MetaBuildManager::MergeObjects() {
     _meta.TryRemoveObject(consumed->Id);
   _meta.TryRemoveObject(kept->Id);
   _meta.TryPlacePurchasable(kept, kept->Coords, kept->IsFlipped);
-  GameState::Instance().Save();
+  _gameState.Save();
   return true;
 }
 

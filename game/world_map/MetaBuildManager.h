@@ -5,7 +5,9 @@
 
 namespace Verdalis {
 
+class GameState;
 class MetaManager;
+class SpriteSetupController;
 
 // From the map, from the storage, or over a building of the same kind.
 ENUM(BuildMode, Idle, PlacingSelected, PlacingStored, Merging)
@@ -19,7 +21,7 @@ class MetaBuildManager final : public engine::Living {
   static constexpr std::string_view TutorialPlaceField = "Merge_Drag_Field", TutorialMergeField = "Merge_Merge_Field";
 
   // Buildings that an older game left where nothing can stand go into the storage.
-  explicit MetaBuildManager(MetaManager& map);
+  MetaBuildManager(GameState& gameState, MetaManager& map);
 
   BuildMode CurMode() const;
   bool IsPlacing() const { return CurMode() != BuildMode::Idle; }
@@ -50,8 +52,10 @@ class MetaBuildManager final : public engine::Living {
   static GridCoords CellAt(engine::Vector2 position);
   Building Drop();
 
+  GameState& _gameState;
   MetaManager& _map;
   MetaController& _meta;
+  const SpriteSetupController& _pictures;
   Building _selected;
   bool _isStored = false;  // it comes from the storage
   engine::Vector2 _position;

@@ -1,44 +1,41 @@
 #include "game/world_map/MetaManager.h"
 
+#include "framework/scenes/EngineContext.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/Purchase.h"
-#include "game/state/TimeController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/MetaInfoProvider.h"
 
 namespace Verdalis {
-namespace {
-
-constexpr float LongestFrame = 1;  // seconds
-
-}  // namespace
 
 // --- A building
 
 MetaField::MetaField(const MetaObjectInfo& info, std::shared_ptr<MetaPlacedObjectState> state)
     : _info(info), _state(std::move(state)) {
-  SetFieldLevel(_state->Level);
+  FindNumbers();
+}
+
+void MetaField::FindNumbers() {
+  _level = _info.GetLevelInfo(_state->Level);
+  if (_level && !Produces())
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Meta field {0} level {1} has no production period", _info.Type,
+                              _state->Level);
 }
 
 void MetaField::SetFieldLevel(int level) {
   _state->Level = level;
-  _level = _info.GetLevelInfo(level);
-  if (Produces())
-    _timer.Reset(_level->ProductionPeriod.Sec());
-  else if (_level)
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Meta field {0} level {1} has no production period", _info.Type,
-                              level);
+  _state->PassedPeriodTime = {};
+  FindNumbers();
 }
 
-void MetaField::Tick(float seconds) {
+void MetaField::Tick(VQ::TimeDelta passed) {
   if (!Produces()) return;
-  const float whole = _timer.Timer() + seconds, period = _timer.Interval();
-  const float portions = std::max(std::ceil(whole / period) - 1, 0.0F);
-  _timer.Reset(whole - portions * period, period);
-  for (float i = 0; i < portions && CanAddSoft(); ++i) TrySpawnMoney();
+  const int64_t whole = (_state->PassedPeriodTime + passed).Span.Ticks, period = _level->ProductionPeriod.Span.Ticks;
+  _state->PassedPeriodTime.Span.Ticks = whole % period;
+  for (int64_t i = 0; i < whole / period && CanAddSoft(); ++i) TrySpawnMoney();
 }
 
 bool MetaField::CanGetSoft() const {
@@ -59,21 +56,31 @@ SoftCurrency MetaField::TryGetMoney() { return CanGetSoft() ? std::exchange(_sta
 
 // --- The map
 
-MetaManager::MetaManager(const MetaInfoProvider& info) : _info(info), _meta(Player<MetaController>()) {
+MetaManager::MetaManager(GameState& gameState, const MetaInfoProvider& info, FarmInfoProvider& farmInfo)
+    : BaseManager(gameState, farmInfo),
+      _info(info),
+      _meta(gameState.Get<MetaController>()),
+      _gameplay(gameState.Get<GameplayController>()),
+      _tokens(gameState.Get<BalanceController>().MetaBalanceController) {
   VQ::Hear<Events::Meta::MetaObjectPlaced>(this, &MetaManager::OnObjectPlaced);
-  Tick(0);
+  VQ::EngineContext::Instance().AddUpdateCallback({this, &MetaManager::Update});
+  Update();
 }
 
-// After a pause, and at the start, the time away is longer than the frame.
-void MetaManager::Tick(float seconds) {
+MetaManager::~MetaManager() { VQ::EngineContext::RemoveUpdateCallbackSafe({this, &MetaManager::Update}); }
+
+const Verdalis::LevelId& MetaManager::LevelId() const { return _gameplay.CurLevelId(); }
+
+// After a pause, and at the start, this is the time that the player was away.
+void MetaManager::Update() {
   if (GameState::ExternalTimeControl) return;
-  auto& gameplay = Player<GameplayController>();
-  const auto away = VQ::TimeDelta::FromSpan(Player<TimeController>().Now() - gameplay.LastMetaTime());
-  if (away.Sec() > seconds + LongestFrame) seconds = std::min(away, Player<DefsController>().MaxOfflineTime()).Sec();
+  const engine::DateTime now = _gameState.Now();
+  const auto passed = std::clamp(VQ::TimeDelta::FromSpan(now - _gameplay.LastMetaTime()), VQ::TimeDelta::Zero,
+                                 _gameState.Get<DefsController>().MaxOfflineTime());
   for (const auto& state : _meta.PlacedObjectStates())
-    if (MetaField* field = GetMetaField(state->Id)) field->Tick(seconds);
-  if (gameplay.IsOnMeta()) gameplay.SetPlayedUntilNow();
-  gameplay.SetLastMetaTime(Player<TimeController>().Now());
+    if (MetaField* field = GetMetaField(state->Id)) field->Tick(passed);
+  if (_gameplay.IsOnMeta()) _gameplay.SetPlayedUntilNow();
+  _gameplay.SetLastMetaTime(now);
   UpdateFreeChestState();
 }
 
@@ -130,7 +137,7 @@ bool MetaManager::TryCollectMetaFieldMoney(const std::string& id, SoftCurrency* 
   const SoftCurrency money = field ? field->TryGetMoney() : SoftCurrency();
   if (collected) *collected = money;
   if (money.IsZero()) return false;
-  Player<BalanceController>().MetaBalanceController.AddMetaSoft(money);
+  _tokens.AddMetaSoft(money);
   return true;
 }
 
@@ -161,13 +168,13 @@ bool MetaManager::TryMerge(const std::string& idToUpgrade, const MetaPlacedObjec
 
 VQ::TimeDelta MetaManager::FreeChestTimeLeft() const {
   const MetaFreeChestTimerState& chest = _meta.FreeChestTimerState();
-  const auto passed = VQ::TimeDelta::FromSpan(Player<TimeController>().Now() - chest.TimeStarted);
+  const auto passed = VQ::TimeDelta::FromSpan(_gameState.Now() - chest.TimeStarted);
   return std::clamp(chest.Duration - passed, VQ::TimeDelta::Zero, chest.Duration);
 }
 
 void MetaManager::UpdateFreeChestState() {
   if (IsFreeChestComplete()) return;
-  const engine::DateTime now = Player<TimeController>().Now(), started = _meta.FreeChestTimerState().TimeStarted;
+  const engine::DateTime now = _gameState.Now(), started = _meta.FreeChestTimerState().TimeStarted;
   if (started == engine::DateTime() || started > now) _meta.ResetFreeChestTimer(now);  // the clock was set back
   if (!FreeChestTimeLeft().IsZero()) return;
   _meta.CompleteFreeChestTimer();
@@ -175,7 +182,7 @@ void MetaManager::UpdateFreeChestState() {
 }
 
 void MetaManager::ClaimFreeChest() {
-  _meta.ResetFreeChestTimer(Player<TimeController>().Now());
+  _meta.ResetFreeChestTimer(_gameState.Now());
   VQ::EventManager::Fire(Events::MetaFreeChestClaimed{});
 }
 

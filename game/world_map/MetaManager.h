@@ -2,17 +2,16 @@
 
 #include <unordered_map>
 
-#include "framework/core/CustomTimer.h"
 #include "game/configs/MetaConfig.h"
 #include "game/events/MetaEvents.h"
+#include "game/farm/BaseManager.h"
 #include "game/state/MetaController.h"
 
 namespace Verdalis {
 
-namespace Events::Meta {
-struct MetaObjectPlaced;
-}
+class GameplayController;
 class MetaInfoProvider;
+class MetaSubBalanceController;
 
 ENUM(MergePriceState, Full, Discount, Free)
 
@@ -26,28 +25,29 @@ class MetaField {
   bool CanGetSoft() const;
   bool CanAddSoft() const;
   VQ::TimeDelta Period() const;  // from one portion to the next
-  VQ::TimeDelta PassedPeriodTime() const { return VQ::TimeDelta::FromSec(_timer.Timer()); }
+  VQ::TimeDelta PassedPeriodTime() const { return _state->PassedPeriodTime; }
   SoftCurrency TryGetMoney();  // all of it, once there is enough to be collected
   void TrySpawnMoney();        // a portion at once
-  void Tick(float seconds);    // any time
+  void Tick(VQ::TimeDelta passed);
   void SetFieldLevel(int level);
 
  private:
   bool Produces() const { return _level && _level->ProductionPeriod > VQ::TimeDelta::Zero; }
+  void FindNumbers();
 
   const MetaObjectInfo& _info;
   std::shared_ptr<MetaPlacedObjectState> _state;
-  const ObjectLevelInfo* _level;
-  VQ::CustomTimer _timer{1.0F};
+  const ObjectLevelInfo* _level = nullptr;
 };
 
 // The rules of the world map while it is played: buildings earn, are emptied and merged, zones are bought, a free chest
 // fills up. What has happened while the player was away is there when it is made.
-class MetaManager final : public engine::Living {
+class MetaManager final : public BaseManager, public engine::Living {
  public:
-  explicit MetaManager(const MetaInfoProvider& info);
+  MetaManager(GameState& gameState, const MetaInfoProvider& info, FarmInfoProvider& farmInfo);
+  ~MetaManager() override;
 
-  void Tick(float seconds);  // once a frame
+  const Verdalis::LevelId& LevelId() const override;  // the next one to be played
 
   // --- Land. A piece that was bought can be built on once its chest has been emptied.
   bool IsOpenGround(GridCoords cell) const;
@@ -69,11 +69,14 @@ class MetaManager final : public engine::Living {
   void ClaimFreeChest();  // the next one begins to fill
 
  private:
+  void Update();
   void UpdateFreeChestState();
   void OnObjectPlaced(const Events::Meta::MetaObjectPlaced& event);
 
   const MetaInfoProvider& _info;
   MetaController& _meta;
+  GameplayController& _gameplay;
+  MetaSubBalanceController& _tokens;
   std::unordered_map<std::string, MetaField> _fields;  // by their id
 };
 

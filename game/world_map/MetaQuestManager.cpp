@@ -2,15 +2,15 @@
 
 #include "game/quests/QuestWatchers.h"
 #include "game/records/RewardInfo.h"
-#include "game/state/GameState.h"
+#include "game/state/IRewardCollector.h"
 #include "game/state/MetaController.h"
-#include "game/state/RewardCollector.h"
 #include "game/world_map/MetaInfoProvider.h"
 
 namespace Verdalis {
 
-MetaQuestManager::MetaQuestManager(MetaController& meta, MetaInfoProvider& info, ShowReward showReward)
-    : _meta(meta), _info(info), _showReward(std::move(showReward)), _targets(info) {
+MetaQuestManager::MetaQuestManager(IRewardCollector& rewardCollector, MetaController& meta, MetaInfoProvider& info,
+                                   ShowReward showReward)
+    : _rewardCollector(rewardCollector), _meta(meta), _info(info), _showReward(std::move(showReward)), _targets(info) {
   if (_info.CurLevelIndex() + 1 < _meta.MinLevelForQuests()) return;
   const std::vector<MetaQuestIndex> saved = _meta.GetActiveQuestsIndexes();
   const int groups = std::min(_meta.GetQuestGroupsNum(), _meta.MaxSimulQuests());
@@ -101,7 +101,7 @@ void MetaQuestManager::CompleteAllActiveQuests() {
   for (const Watcher& each : std::vector(_watchers)) {
     const MetaQuestIndex index = each->QuestIndex();
     each->CompleteQuest();
-    RewardCollector(GameState::Instance()).CollectReward(*TakeNextReward(), "free");
+    _rewardCollector.CollectReward(*TakeNextReward(), "free");
     End(index);
   }
 }

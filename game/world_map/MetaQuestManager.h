@@ -11,6 +11,7 @@
 namespace Verdalis {
 
 class BaseMetaQuestWatcher;
+class IRewardCollector;
 class MetaController;
 struct RewardInfo;
 
@@ -21,7 +22,8 @@ class MetaQuestManager final : public engine::Living {
   // Shows a reward, grants it, and tells when that is done. False when it can't be shown now.
   using ShowReward = std::function<bool(const RewardInfo& reward, std::function<void(const RewardInfo&)> whenTaken)>;
 
-  MetaQuestManager(MetaController& meta, MetaInfoProvider& info, ShowReward showReward);
+  MetaQuestManager(IRewardCollector& rewardCollector, MetaController& meta, MetaInfoProvider& info,
+                   ShowReward showReward);
   ~MetaQuestManager() override;
 
   std::vector<MetaQuestIndex> GetActiveQuestsIndexes() const;
@@ -40,6 +42,7 @@ class MetaQuestManager final : public engine::Living {
 
   void End(const MetaQuestIndex& index);
 
+  IRewardCollector& _rewardCollector;
   MetaController& _meta;
   MetaInfoProvider& _info;
   ShowReward _showReward;

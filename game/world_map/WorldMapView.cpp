@@ -20,10 +20,7 @@ void WorldMapView::WhenFirstFrame() {
   VQ::Hear<SelectedObjectPlaceChanged>(this, &WorldMapView::OnPlaceChanged);
 }
 
-void WorldMapView::WhenUpdated() {
-  Map().MetaManager.Tick(engine::Clock::FrameSeconds());
-  Sort();  // somebody may walk by
-}
+void WorldMapView::WhenUpdated() { Sort(); }  // somebody may walk by
 
 MetaFieldView* WorldMapView::Find(const MetaBuildManager::Building& building) const {
   const auto found = std::ranges::find_if(_buildings, [&](const auto& each) { return each->IsOf(building); });

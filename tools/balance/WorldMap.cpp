@@ -102,8 +102,8 @@ bool Spend(Somebody& who, MetaManager& map) {
 
 MapVisit VisitMap(Somebody& who) {
   MetaInfoProvider facts = Facts();
-  MetaManager map(facts);
-  MetaQuestManager quests(Map(), facts,
+  MetaManager map(GameState::Instance(), facts, *who.Info);
+  MetaQuestManager quests(map, Map(), facts,
                           [&](const RewardInfo& reward, const std::function<void(const RewardInfo&)>& taken) {
                             who.Take(reward, "meta_quest");
                             taken(reward);

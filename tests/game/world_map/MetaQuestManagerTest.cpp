@@ -1,3 +1,4 @@
+#include "game/state/RewardCollector.h"
 #include "game/world_map/MetaInfoProvider.h"
 #include "game/world_map/MetaQuestManager.h"
 #include "tests/game/farm/FarmTest.h"
@@ -9,6 +10,7 @@ namespace {
 struct MetaQuestManagerTest : FarmTest {
   MetaController& Meta = Player<MetaController>();
   MetaInfoProvider Map{Player<FarmController>(), Meta, Player<BalanceController>(), Progress()};
+  RewardCollector Collector{GameState::Instance()};
   std::vector<int> Paid;  // gems
   bool HasRoomForWindows = true;
 
@@ -30,7 +32,7 @@ struct MetaQuestManagerTest : FarmTest {
     quest.K = k;
   }
   MetaQuestManager Visit() {
-    return {Meta, Map, [this](const RewardInfo& reward, const auto& whenTaken) {
+    return {Collector, Meta, Map, [this](const RewardInfo& reward, const auto& whenTaken) {
               if (!HasRoomForWindows) return false;
               Paid.push_back(reward.Hard);
               whenTaken(reward);

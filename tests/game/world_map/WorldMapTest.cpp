@@ -256,6 +256,19 @@ TEST_F(WorldMapTest, BuildingsEarnWhileThePlayerIsAwayAndAreEmptiedWithATap) {
   EXPECT_LE(play.BuildingAt({0, 0})->Storage, 27);
 }
 
+TEST_F(WorldMapTest, ABuildingGoesOnWhereItWasWhenThePlayerLeft) {
+  play.DragFromStorage({0, 0});
+  const auto& building = *play.BuildingAt({0, 0});
+  const float most = 0.7F * Period({0, 0});
+  engine::Clock::Advance(most);
+  play.Visit();
+  EXPECT_TRUE(building.Storage.IsZero());
+  EXPECT_GE(building.PassedPeriodTime.Sec(), most);
+  engine::Clock::Advance(most);
+  play.Visit();
+  EXPECT_EQ(building.Storage, SoftCurrency(1));
+}
+
 TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
   VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
   for (int frame = 0; frame < 300; ++frame) {
@@ -395,7 +408,7 @@ TEST(MetaFieldTest, ABuildingWithoutNumbersDoesNothing) {
   idle.LevelInfos.emplace_back().Productivity = 5;  // in no time
   auto state = std::make_shared<MetaPlacedObjectState>();
   MetaField field(idle, state);
-  field.Tick(1e6F);
+  field.Tick(VQ::TimeDelta::FromHours(100));
   EXPECT_TRUE(state->Storage.IsZero());
   EXPECT_FALSE(field.CanGetSoft() || field.CanAddSoft());
   EXPECT_TRUE(field.Period().IsZero());
