@@ -2,6 +2,7 @@
 
 #include "engine/controls/Input.h"
 #include "engine/drawing/Screen.h"
+#include "game/ui/kit/AspectUtility.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -13,14 +14,18 @@ constexpr float Edge = 0.07F, ScrollSpeed = 0.8F;  // a share of the screen; hal
 
 void MetaCameraController::WhenFirstFrame() { Owner().SetPosition(Start); }
 
+bool MetaCameraController::CanMove() const {
+  return !TutorialManager::IsTutorialActive() && !Map().WindowsHelper.IsAnyWindowActive();
+}
+
 void MetaCameraController::OnBeginDrag() {
-  if (TutorialManager::IsTutorialActive()) return;
+  if (!CanMove()) return;
   _isDragged = true;
   _speed = _averageSpeed = {};
 }
 
 void MetaCameraController::OnDrag(const engine::PointerEvent& event) {
-  if (!_isDragged || TutorialManager::IsTutorialActive()) return;
+  if (!_isDragged || !CanMove() || engine::Input::Fingers().size() > 1) return;
   const auto& camera = *Get<engine::Camera>();
   _speed = camera.ToWorld(event.Position - event.Movement) - camera.ToWorld(event.Position);
   MoveBy(_speed);
@@ -33,7 +38,7 @@ void MetaCameraController::OnEndDrag() {
 
 // The nearer to the edge, the faster.
 bool MetaCameraController::ScrollAtEdges(engine::Vector2 finger) {
-  if (TutorialManager::IsTutorialActive()) return false;
+  if (!CanMove()) return false;
   const auto push = [](float share) {
     return (std::clamp(share - 1 + Edge, 0.0F, Edge) - std::clamp(Edge - share, 0.0F, Edge)) / Edge;
   };
@@ -44,12 +49,11 @@ bool MetaCameraController::ScrollAtEdges(engine::Vector2 finger) {
 }
 
 void MetaCameraController::WhenUpdated() {
-  if (TutorialManager::IsTutorialActive()) {
+  Pinch();
+  if (!CanMove()) {
     _isDragged = false;
     _speed = {};
-    return;
   }
-  Pinch();
   if (_isDragged) return;
   _speed = _speed * (1 - std::min(engine::Clock::FrameSeconds() * LerpSpeed, 1.0F));
   if (_speed.Length() > 0.1F) MoveBy(_speed);
@@ -57,9 +61,10 @@ void MetaCameraController::WhenUpdated() {
 
 void MetaCameraController::Pinch() {
   const auto& fingers = engine::Input::Fingers();
-  if (fingers.size() != 2) {
+  if (fingers.size() != 2 || !CanMove()) {
     _pinchBegan = 0;
   } else {
+    _speed = _averageSpeed = {};
     const float distance = std::max((fingers[0].Position - fingers[1].Position).Length(), 1.0F);
     if (_pinchBegan == 0) {
       _pinchBegan = distance;

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/controls/PointerEvents.h"
-#include "game/ui/kit/AspectUtility.h"
+#include "game/world_map/MapView.h"
 
 namespace Verdalis {
 
 // Moves the camera over the map: a finger drags it, it glides on, and two fingers zoom. It stands on the camera's
-// object. While a tutorial runs nobody but the tutorial's own scenes moves it.
-class MetaCameraController final : public GameComponent {
+// object. Behind a window it rests, and while a tutorial runs nobody but the tutorial's own scenes moves it.
+class MetaCameraController final : public MapView {
  public:
   engine::Rect Boundaries;  // of the middle of the screen
   engine::Vector2 Start{100, 0};
@@ -24,6 +24,7 @@ class MetaCameraController final : public GameComponent {
 
  private:
   static constexpr float LerpSpeed = 5, MinZoom = 0.5F, MaxZoom = 1.5F;
+  bool CanMove() const;
   void Pinch();
   bool MoveBy(engine::Vector2 way);  // as far as it may
 

@@ -333,6 +333,33 @@ TEST_F(WorldMapTest, TheCameraFollowsTheFingerAndStaysOverTheValley) {
   EXPECT_NEAR(play.Find<engine::Camera>("Camera").HalfHeight, before / 2, 1);
 }
 
+TEST_F(WorldMapTest, TwoFingersZoomAndDontMoveTheMapAndNothingMovesBehindAWindow) {
+  const engine::Object& camera = play.Find("Camera");
+  const float& height = camera.Get<engine::Camera>()->HalfHeight;
+  const engine::Vector3 place = camera.Position();
+  const float before = height;
+  engine::Input::Press({200, 400});
+  play.Step();
+  engine::Input::Press({340, 400}, 7);
+  for (float way = 0; way < 100; way += 10) {
+    engine::Input::Move({200 - way, 400});
+    engine::Input::Move({340 + way, 400}, 7);
+    play.Step();
+  }
+  engine::Input::Release(7);
+  engine::Input::Release();
+  play.Run(1);
+  EXPECT_LT(height, 0.8F * before);
+  EXPECT_EQ(camera.Position(), place);
+
+  Scope().WindowsHelper.TryShowSettingsWindow();
+  play.Run(1);
+  const float zoomed = height;
+  engine::Input::TurnWheel(-5);
+  play.Run(1);
+  EXPECT_EQ(height, zoomed);
+}
+
 TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
   MetaQuestManager& quests = Scope().MetaQuestManager;
   const auto before = quests.GetActiveQuestsIndexes();
