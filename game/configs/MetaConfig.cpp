@@ -40,6 +40,7 @@ const ObjectLevelInfo* MetaObjectInfo::GetLevelInfo(int levelIndex) const {
 void MetaObjectInfo::Describe(engine::Fields& f) {
   f("type", Type);
   f("price", Price);
+  f("size", Size);
   f("level", LevelInfos, {.In = "levels"});
 }
 void MetaObjectInfo::OnAfterParsing() {
@@ -104,6 +105,7 @@ void MetaConfig::Describe(engine::Fields& f) {
 std::string MetaConfig::Validate() const {
   for (const MetaObjectInfo& object : ObjectInfos) {
     if (object.LevelInfos.empty()) return "the building " + object.Type + " has no level";
+    if (object.Size.X < 1 || object.Size.Y < 1) return "the building " + object.Type + " needs no room";
     for (const ObjectLevelInfo& level : object.LevelInfos)
       if (level.ProductionPeriod <= VQ::TimeDelta::Zero) return "the building " + object.Type + " produces in no time";
   }

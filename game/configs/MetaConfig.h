@@ -47,6 +47,7 @@ struct ObjectLevelInfo {
 struct MetaObjectInfo {
   std::string Type;
   SoftCurrency Price;
+  GridCoords Size{1, 1};  // how many columns and rows of the grid it covers
   std::vector<ObjectLevelInfo> LevelInfos;
   const ObjectLevelInfo* GetLevelInfo(int levelIndex) const;  // null, and an error in the log, for an unknown level
   void Describe(engine::Fields& f);

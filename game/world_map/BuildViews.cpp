@@ -15,15 +15,28 @@
 
 namespace Verdalis {
 
+void GridAreaView::Show(const std::optional<GridArea>& area, engine::Color color, int order) {
+  const auto cells = area ? area->GridCells() : std::vector<GridCoords>();
+  while (_cells.size() < cells.size()) _cells.emplace_back(CellPrefab->Copy<engine::SpriteRenderer>(&Owner()));
+  for (size_t i = 0; i < _cells.size(); ++i) {
+    _cells[i]->SetEnabled(i < cells.size());
+    if (i >= cells.size()) continue;
+    _cells[i]->Owner().SetLocalPosition(IsoGrid::GridToCart(cells[i]) - IsoGrid::GridToCart(area->Bottom));
+    _cells[i]->Color = color;
+    _cells[i]->SortingOrder = order;
+  }
+}
+
 void SelectedAreaView::Refresh() {
+  constexpr int OnGround = -4, OverBuildings = 12;
   const MetaBuildManager& builder = Map().MetaBuildManager;
-  const auto start = builder.StartCoords();
-  const bool isOnMap = builder.IsPlacing() && !MetaController::IsCoordsOutsideArea(builder.SelectedCoords());
-  StartArea->SetEnabled(start.has_value());
-  if (start) StartArea->Owner().SetPosition(IsoGrid::GridToCart(*start));
-  TargetArea->SetEnabled(isOnMap);
-  if (isOnMap) TargetArea->Owner().SetPosition(IsoGrid::GridToCart(builder.SelectedCoords()));
-  TargetArea->Color = builder.CanPlace() ? NormalColor : NotAllowedColor;
+  const auto start = builder.StartArea();
+  auto target = builder.SelectedArea();
+  if (target && MetaController::IsCoordsOutsideArea(target->Bottom)) target.reset();
+  if (start) StartArea->Owner().SetPosition(IsoGrid::GridToCart(start->Bottom));
+  if (target) TargetArea->Owner().SetPosition(IsoGrid::GridToCart(target->Bottom));
+  StartArea->Show(start, StartColor, OnGround);
+  TargetArea->Show(target, builder.CanPlace() ? NormalColor : NotAllowedColor, OverBuildings);
 }
 
 void MergePopup::Refresh() {

@@ -7,12 +7,26 @@
 
 namespace Verdalis {
 
-// Marks the cell where the building would stand, and the one where it was picked up.
+// A glow on each cell of an area. Its own object stands on the nearest one.
+class GridAreaView final : public GameComponent {
+ public:
+  std::shared_ptr<engine::Template> CellPrefab;
+  void Describe(engine::Fields& f) override { FIELDS(f, CellPrefab) }
+
+  void Show(const std::optional<GridArea>& area, engine::Color color, int order);
+
+ private:
+  std::vector<engine::Handle<engine::SpriteRenderer>> _cells;
+};
+
+// Marks where the building would stand, and where it was picked up.
 class SelectedAreaView final : public MapView {
  public:
-  engine::Color NormalColor, NotAllowedColor;
-  engine::Handle<engine::SpriteRenderer> TargetArea, StartArea;
-  void Describe(engine::Fields& f) override { FIELDS(f, NormalColor, NotAllowedColor, TargetArea, StartArea) }
+  engine::Color StartColor, NormalColor, NotAllowedColor;
+  engine::Handle<GridAreaView> TargetArea, StartArea;
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, StartColor, NormalColor, NotAllowedColor, TargetArea, StartArea)
+  }
 
  protected:
   void Refresh() override;

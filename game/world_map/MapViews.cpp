@@ -14,8 +14,8 @@
 namespace Verdalis {
 
 void RegisterMapViews() {
-  engine::Types::Add<FirstChampionTutorialObject, MetaChampionRobotsProgress, MergeChangeElement, MergePopup,
-                     MergeWindow, MetaBuildCanvas, MetaCameraController, MetaFieldView, MetaFreeChest,
+  engine::Types::Add<FirstChampionTutorialObject, GridAreaView, MetaChampionRobotsProgress, MergeChangeElement,
+                     MergePopup, MergeWindow, MetaBuildCanvas, MetaCameraController, MetaFieldView, MetaFreeChest,
                      MetaObjectCardView, MetaQuestCard, MetaTopUI, NewOpenedFieldWindow, PathMover, SelectedAreaView,
                      StartAnimationManager, StorageUI, UnlockZoneWindow, WorldMapView, ZoneView>();
 }

@@ -26,13 +26,15 @@ MetaBuildManager::MetaBuildManager(GameState& gameState, MetaManager& map)
       _map(map),
       _meta(gameState.Get<MetaController>()),
       _pictures(gameState.Get<SpriteSetupController>()) {
-  std::vector<GridCoords> taken;
+  std::vector<GridArea> taken;
   std::vector<std::string> homeless;
-  for (const Building& each : _meta.PlacedObjectStates())
-    if (_map.IsOpenGround(each->Coords) && std::ranges::find(taken, each->Coords) == taken.end())
-      taken.push_back(each->Coords);
+  for (const Building& each : _meta.PlacedObjectStates()) {
+    const GridArea area = AreaOf(*each);
+    if (IsOpenGround(area) && std::ranges::none_of(taken, [&](const GridArea& other) { return area.Overlaps(other); }))
+      taken.push_back(area);
     else
       homeless.push_back(each->Id);
+  }
   for (const std::string& each : homeless) _meta.TryStorePlacedObject(each);
 }
 
@@ -43,14 +45,34 @@ BuildMode MetaBuildManager::CurMode() const {
   return _isStored ? BuildMode::PlacingStored : BuildMode::PlacingSelected;
 }
 
-std::optional<GridCoords> MetaBuildManager::StartCoords() const {
-  return _selected && !_isStored ? std::optional(_selected->Coords) : std::nullopt;
+std::optional<GridArea> MetaBuildManager::SelectedArea() const {
+  return _selected ? std::optional(AreaOf(*_selected, _coords)) : std::nullopt;
 }
 
-MetaBuildManager::Building MetaBuildManager::BuildingAt(GridCoords cell) const {
+std::optional<GridArea> MetaBuildManager::StartArea() const {
+  return _selected && !_isStored ? std::optional(AreaOf(*_selected)) : std::nullopt;
+}
+
+// A mirrored one has its columns where the others have their rows.
+GridArea MetaBuildManager::AreaOf(const MetaPlacedObjectState& building, GridCoords cell) const {
+  const MetaObjectInfo* info = _meta.GetObjectInfo(building.Type);
+  GridCoords size = info ? info->Size : GridCoords{1, 1};
+  if (building.IsFlipped) std::swap(size.X, size.Y);
+  return {cell, cell + size - GridCoords{1, 1}};
+}
+
+MetaBuildManager::Building MetaBuildManager::OverlappedBy(const GridArea& area) const {
   for (const Building& each : _meta.PlacedObjectStates())
-    if (each != _selected && each->Coords == cell) return each;
+    if (each != _selected && AreaOf(*each).Overlaps(area)) return each;
   return nullptr;
+}
+
+MetaBuildManager::Building MetaBuildManager::PlaceableOverlapped() const {
+  return _selected ? OverlappedBy(*SelectedArea()) : nullptr;
+}
+
+bool MetaBuildManager::IsOpenGround(const GridArea& area) const {
+  return std::ranges::all_of(area.GridCells(), [this](GridCoords cell) { return _map.IsOpenGround(cell); });
 }
 
 bool MetaBuildManager::HasFreeGround() const {
@@ -62,8 +84,9 @@ bool MetaBuildManager::HasFreeGround() const {
 bool MetaBuildManager::CanPlace(GridCoords cell) const {
   const std::string& tutorial = TutorialManager::CurTutorialName();
   if (!_selected || (tutorial == TutorialPlaceField && cell != TutorialCell)) return false;
-  if (const Building under = BuildingAt(cell)) return _map.CanMerge(*under, *_selected);
-  return _map.IsOpenGround(cell) && tutorial != TutorialMergeField;
+  const GridArea area = AreaOf(*_selected, cell);
+  if (const Building under = OverlappedBy(area)) return _map.CanMerge(*under, *_selected);
+  return IsOpenGround(area) && tutorial != TutorialMergeField;
 }
 
 // Who is being shown where it belongs needn't aim well.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Geometry.h"
 #include "game/state/MetaController.h"
+#include "game/world_map/IsoGrid.h"
 
 namespace Verdalis {
 
@@ -25,14 +26,16 @@ class MetaBuildManager final : public engine::Living {
 
   BuildMode CurMode() const;
   bool IsPlacing() const { return CurMode() != BuildMode::Idle; }
-  const Building& SelectedObject() const { return _selected; }          // null while idle
-  engine::Vector2 SelectedPosition() const { return _position; }        // where it is carried
-  GridCoords SelectedCoords() const { return _coords; }                 // where it would stand
-  std::optional<GridCoords> StartCoords() const;                        // where it was taken from the map
-  Building BuildingAt(GridCoords cell) const;                           // but for the carried one
-  Building PlaceableOverlapped() const { return BuildingAt(_coords); }  // another one that stands there
-  bool HasFreeGround() const;                                           // for one more building
-  bool CanPlace() const { return CanPlace(_coords); }                   // or merge
+  const Building& SelectedObject() const { return _selected; }                    // null while idle
+  engine::Vector2 SelectedPosition() const { return _position; }                  // where it is carried
+  std::optional<GridArea> SelectedArea() const;                                   // where it would stand
+  std::optional<GridArea> StartArea() const;                                      // where it was taken from the map
+  GridArea AreaOf(const MetaPlacedObjectState& building, GridCoords cell) const;  // if it stood there
+  GridArea AreaOf(const MetaPlacedObjectState& building) const { return AreaOf(building, building.Coords); }
+  Building BuildingAt(GridCoords cell) const { return OverlappedBy({cell, cell}); }  // but for the carried one
+  Building PlaceableOverlapped() const;                                              // another one that stands there
+  bool HasFreeGround() const;                                                        // for one more building
+  bool CanPlace() const { return CanPlace(_coords); }                                // or merge
   bool CanPlaceAt(engine::Vector2 position) const { return CanPlace(CellAt(position)); }
 
   // Puts down what is carried, then takes this one.
@@ -47,6 +50,8 @@ class MetaBuildManager final : public engine::Living {
   bool MergeObjects();  // once the merge is paid: of the two buildings the lower one remains, in its new form
 
  private:
+  Building OverlappedBy(const GridArea& area) const;
+  bool IsOpenGround(const GridArea& area) const;
   bool CanPlace(GridCoords cell) const;
   void Carry(engine::Vector2 position);
   static GridCoords CellAt(engine::Vector2 position);

@@ -53,6 +53,7 @@ void MetaFieldView::Refresh() {
   const MetaBuildManager& builder = Map().MetaBuildManager;
   const auto& carried = builder.SelectedObject();
   const bool isCarried = carried == _building;
+  const GridArea area = builder.AreaOf(*_building);
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     Picture->Sprite = pictures->GetCardIcon(_building->Type, _building->Level);
   Picture->FlipX = _building->IsFlipped;
@@ -62,11 +63,18 @@ void MetaFieldView::Refresh() {
     CashMainIconRoot->SetLocalPosition({0, std::min(top, HighestToken)});
     // Its land, its walls and its roof: over a low one the building behind can be touched.
     const float eaves = 0.5F * top, ridge = 0.8F * top;
-    Get<engine::Collider>()->Points = {{-250, 0}, {0, -125}, {250, 0}, {210, eaves}, {0, ridge}, {-210, eaves}};
+    const GridCoords more = area.Top - area.Bottom;
+    const auto columns = static_cast<float>(more.X + 1), rows = static_cast<float>(more.Y + 1);
+    Get<engine::Collider>()->Points = {{-250 * rows, 125 * (rows - 1)},      {0, -125},
+                                       {250 * columns, 125 * (columns - 1)}, {210 * columns, eaves},
+                                       {125 * (columns - rows), ridge},      {-210 * rows, eaves}};
   }
-  Outline->SetEnabled(isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried)));
-  Outline->Color = !isCarried ? MergeColor : builder.CanPlace() ? SelectionColor : NotAllowedColor;
-  Outline->SortingOrder = isCarried ? OrderInHand - 1 : OrderOnGround;
+  const bool isOutlined = isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried));
+  Outline->Show(isOutlined ? std::optional(area) : std::nullopt,
+                !isCarried           ? MergeColor
+                : builder.CanPlace() ? SelectionColor
+                                     : NotAllowedColor,
+                isCarried ? OrderInHand - 1 : OrderOnGround);
 }
 
 void MetaFieldView::WhenUpdated() {

@@ -4,7 +4,7 @@
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/events/MetaEvents.h"
 #include "game/ui/kit/Animations.h"
-#include "game/world_map/MapView.h"
+#include "game/world_map/BuildViews.h"
 
 namespace Verdalis {
 
@@ -15,7 +15,8 @@ class MetaFieldView final : public MapView {
   engine::Color SelectionColor, NotAllowedColor;  // of a carried one, where it can be put down and where not
   engine::Color MergeColor;                       // of one that is like it
   engine::Handle<engine::Object> FieldRoot, CashMainIconRoot, CashTimer;
-  engine::Handle<engine::SpriteRenderer> Picture, Outline;
+  engine::Handle<engine::SpriteRenderer> Picture;
+  engine::Handle<GridAreaView> Outline;
   engine::Handle<engine::Image> CashTimerProgressBar;
   engine::Handle<engine::Label> CashTimerText;
   engine::Handle<MoveFadeText> CashFlyingText;

@@ -55,6 +55,15 @@ void WorldMapView::Sort() {
     return carried && each == &carried->Owner() ? -std::numeric_limits<float>::max() : each->Position().Y;
   };
   std::ranges::stable_sort(sorted, std::greater(), depth);
+  for (const auto& each : _buildings) {
+    const GridArea area = Map().MetaBuildManager.AreaOf(each->State());
+    if (area.Bottom == area.Top || each.Get() == carried) continue;
+    // What stands beside the far end of a long one is before it, although its place lies behind.
+    const auto after = std::next(std::ranges::find(sorted, &each->Owner()));
+    std::stable_partition(sorted.begin(), after, [&](const engine::Object* other) {
+      return !area.IsBehind(IsoGrid::CartToGrid(other->Position().Flat()));
+    });
+  }
   if (sorted == Owner().Children()) return;
   for (engine::Object* each : sorted) each->SetLast();
 }
