@@ -1,6 +1,7 @@
 #include "game/world_map/BuildViews.h"
 
 #include "engine/controls/Pointer.h"
+#include "engine/drawing/Camera.h"
 #include "engine/frames/ObjectTweens.h"
 #include "game/events/MetaEvents.h"
 #include "game/events/TutorialEvents.h"
@@ -9,6 +10,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/TimeDeltaExtensions.h"
+#include "game/ui/kit/DeselectionActionRunner.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MetaBuildCanvas.h"
@@ -53,6 +55,26 @@ void MergePopup::Refresh() {
   PeriodBoostText->Owner().Parent()->SetActive(seconds != 0);
   MergePrice->SetText(now.MergePrice.ToString());
   Popup->SetPosition(IsoGrid::GridToCart(target->Coords) + Offset);
+}
+
+void BuildingNote::WhenFirstFrame() {
+  Popup->Owner().Get<DeselectionActionRunner>()->Init({this, &BuildingNote::Hide});
+}
+
+void BuildingNote::Show(const MetaPlacedObjectState& building) {
+  const ObjectLevelInfo* info = Map().MetaInfoProvider.GetLevelInfo(building.Type, building.Level);
+  if (!info) return;
+  NameText->SetText(Trans(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", building.Type, building.Level)));
+  LevelText->SetText(TransFormat("Common.LevelTitle", building.Level + 1));
+  ValueText->SetText(TransFormat("Gameplay.Meta.BuildingEarns", info->Productivity.ToString(),
+                                 TimeDeltaExtensions::PrettySec(info->ProductionPeriod), info->MaxCurrency.ToString()));
+  const auto* camera = engine::Camera::Main();
+  const engine::Vector2 place = IsoGrid::GridToCart(building.Coords), middle = camera->Owner().Position().Flat();
+  const float room = std::max(camera->HalfHeight * camera->Aspect() - Popup->Size().X / 2, 0.0F);
+  Popup->Owner().SetPosition(
+      {std::clamp(place.X, middle.X - room, middle.X + room), place.Y > middle.Y ? place.Y - Below : place.Y + Above});
+  Popup->Owner().SetActive(true);
+  engine::Pointer::Select(&Popup->Owner());
 }
 
 // --- A card

@@ -44,6 +44,23 @@ class MergePopup final : public MapView {
   void Refresh() override;
 };
 
+// What a building on the map is and what it earns, until the next touch.
+class BuildingNote final : public MapView {
+ public:
+  float Above = 0, Below = 0;  // the building: wherever there is more room on the screen
+  engine::Handle<engine::Layout> Popup;
+  engine::Handle<engine::Label> NameText, LevelText, ValueText;
+  void Describe(engine::Fields& f) override { FIELDS(f, Above, Below, Popup, NameText, LevelText, ValueText) }
+
+  void Show(const MetaPlacedObjectState& building);
+
+ protected:
+  void WhenFirstFrame() override;
+
+ private:
+  void Hide() { Popup->Owner().SetActive(false); }
+};
+
 // Stored buildings of one kind. They are dragged onto the map.
 class MetaObjectCardView final : public MapView,
                                  public engine::BeginDragHandler,

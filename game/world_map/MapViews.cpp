@@ -14,10 +14,10 @@
 namespace Verdalis {
 
 void RegisterMapViews() {
-  engine::Types::Add<FirstChampionTutorialObject, GridAreaView, MetaChampionRobotsProgress, MergeChangeElement,
-                     MergePopup, MergeWindow, MetaBuildCanvas, MetaCameraController, MetaFieldView, MetaFreeChest,
-                     MetaObjectCardView, MetaQuestCard, MetaTopUI, NewOpenedFieldWindow, PathMover, SelectedAreaView,
-                     StartAnimationManager, StorageUI, UnlockZoneWindow, WorldMapView, ZoneView>();
+  engine::Types::Add<BuildingNote, FirstChampionTutorialObject, GridAreaView, MetaChampionRobotsProgress,
+                     MergeChangeElement, MergePopup, MergeWindow, MetaBuildCanvas, MetaCameraController, MetaFieldView,
+                     MetaFreeChest, MetaObjectCardView, MetaQuestCard, MetaTopUI, NewOpenedFieldWindow, PathMover,
+                     SelectedAreaView, StartAnimationManager, StorageUI, UnlockZoneWindow, WorldMapView, ZoneView>();
 }
 
 }  // namespace Verdalis

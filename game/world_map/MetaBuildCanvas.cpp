@@ -56,7 +56,8 @@ void MetaBuildCanvas::Tap(engine::Vector2 point) {
   const bool wasPlacing = Builder().IsPlacing();
   auto* zone = TouchedAt<ZoneView>(point);
   if (auto* building = TouchedAt<MetaFieldView>(point)) {
-    if (!building->IsOf(Builder().SelectedObject())) building->Tap();
+    const bool isCarried = building->IsOf(Builder().SelectedObject());
+    if (!isCarried && !building->Tap() && !wasPlacing) Note->Show(building->State());
   } else if (!wasPlacing && (zone || (zone = WorldMap->ZoneAt(point)))) {
     zone->Tap();
   }

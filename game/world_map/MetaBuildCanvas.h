@@ -2,7 +2,7 @@
 
 #include "engine/controls/Collider.h"
 #include "engine/controls/PointerEvents.h"
-#include "game/world_map/MapView.h"
+#include "game/world_map/BuildViews.h"
 #include "game/world_map/MetaCameraController.h"
 #include "game/world_map/WorldMapView.h"
 
@@ -21,8 +21,9 @@ class MetaBuildCanvas final : public MapView,
 
   engine::Handle<Verdalis::MetaCameraController> MetaCameraController;
   engine::Handle<WorldMapView> WorldMap;
+  engine::Handle<BuildingNote> Note;
   engine::Handle<engine::Layout> StorageArea;  // a building that is dropped there is put away
-  void Describe(engine::Fields& f) override { FIELDS(f, MetaCameraController, WorldMap, StorageArea) }
+  void Describe(engine::Fields& f) override { FIELDS(f, MetaCameraController, WorldMap, Note, StorageArea) }
 
   // A drag that has begun elsewhere goes on with the building that has just been picked up.
   void TakeOver(engine::PointerEvent& event);

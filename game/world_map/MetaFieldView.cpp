@@ -101,14 +101,17 @@ void MetaFieldView::OnPlaced(const Events::Meta::MetaObjectPlaced& event) {
   });
 }
 
-void MetaFieldView::Tap() {
+bool MetaFieldView::Tap() {
   Jump(0.07F);
   SoftCurrency money;
-  if (!Map().MetaManager.TryCollectMetaFieldMoney(_building->Id, &money))
-    return SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+  if (!Map().MetaManager.TryCollectMetaFieldMoney(_building->Id, &money)) {
+    SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+    return false;
+  }
   SoundHelper::PlaySound(SoundHelper::CashSoundId);
   CashFlyingText->Play(money.ToString());
   Flights().SpawnMetaSoft(money, &*CashMainIconRoot);
+  return true;
 }
 
 }  // namespace Verdalis

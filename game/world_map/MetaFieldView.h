@@ -26,7 +26,7 @@ class MetaFieldView final : public MapView {
   void Init(MetaBuildManager::Building building);
   const MetaPlacedObjectState& State() const { return *_building; }
   bool IsOf(const MetaBuildManager::Building& building) const { return _building == building; }
-  void Tap();
+  bool Tap();  // false when there was nothing to collect
 
  protected:
   void WhenFirstFrame() override;

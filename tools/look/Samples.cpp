@@ -1,5 +1,6 @@
 #include "tools/look/Samples.h"
 
+#include "engine/controls/Input.h"
 #include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
 #include "framework/core/ProjectContext.h"
@@ -224,6 +225,25 @@ const std::vector<Sample>& Samples() {
          GameState::Instance().Save();
        }},
       {"WorldMap, quest explained", OnMap, [](Stage& on) { on.Tap("Quest 0/Card/ActiveRoot"); }},
+      {"WorldMap, building explained", OnMap,
+       [](Stage& on) {
+         on.Tap(IsoGrid::GridToCart({0, 0}));
+       }},
+      {"WorldMap, from afar", OnMap,
+       [](Stage& on) {
+         engine::Input::TurnWheel(-10);
+         on.Run(2);
+         on.Find("Camera").SetPosition({1700, -250});
+       }},
+      {"WorldMap, all levels done", OnMap,
+       [](Stage& on) {
+         auto& gameplay = Player<GameplayController>();
+         gameplay.SetCurLevelId({2, 4});
+         gameplay.StartLevel();
+         gameplay.TryEndLevel(true);
+         on.GoTo(OnMap);
+       },
+       4},
 
       // Everywhere
       {"SettingsWindow", Everywhere, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},

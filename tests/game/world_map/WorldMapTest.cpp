@@ -269,6 +269,15 @@ TEST_F(WorldMapTest, ABuildingGoesOnWhereItWasWhenThePlayerLeft) {
   EXPECT_EQ(building.Storage, SoftCurrency(1));
 }
 
+TEST_F(WorldMapTest, ABuildingWithNothingToCollectSaysWhatItIsUntilTheNextTouch) {
+  play.DragFromStorage({0, 0});
+  play.Tap(IsoGrid::GridToCart({0, 0}));
+  EXPECT_TRUE(play.Find("Note/Popup").IsActive());
+  EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Name").Text(), "Bread hut");
+  play.Tap(IsoGrid::GridToCart({1, 1}));
+  EXPECT_FALSE(play.Find("Note/Popup").IsActive());
+}
+
 TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
   VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
   for (int frame = 0; frame < 300; ++frame) {
