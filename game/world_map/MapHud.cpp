@@ -40,8 +40,9 @@ void MetaTopUI::Refresh() {
   BuyHardCurrencyButton->Owner().SetActive(hasShop);
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);
-  LevelIndex->SetEnabled(!Player<MetaController>().IsGameComplete());
-  LevelIndex->SetText(TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
+  LevelIndex->SetText(Player<MetaController>().IsGameComplete()
+                          ? Trans("Gameplay.CompleteAllLevelsWindow.Title")
+                          : TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
 }
 
 void MetaTopUI::StartLevel() {
