@@ -131,6 +131,13 @@ SoftCurrency MetaInfoProvider::GetTotalProductivity(int multiplier) const {
   return total;
 }
 
+SoftCurrency MetaInfoProvider::GetTimeWarpMoney(VQ::TimeDelta time) const {
+  SoftCurrency total;
+  for (const ObjectLevelInfo* building : GetEarningBuildings())
+    total += building->Productivity * (time.Sec() / building->ProductionPeriod.Sec());
+  return total;
+}
+
 const MetaQuestInfo* MetaInfoProvider::GetQuestInfo(const MetaQuestIndex& index) const {
   return _metaController.GetQuestInfo(index);
 }

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "framework/core/TimeDelta.h"
 #include "game/values/Places.h"
 #include "game/values/SoftCurrency.h"
 
@@ -60,6 +61,7 @@ class MetaInfoProvider {
   // What the map earns in so many seconds: each open zone lets one building earn, the best ones first, and it makes no
   // difference whether they are placed or stored.
   SoftCurrency GetTotalProductivity(int multiplier) const;
+  SoftCurrency GetTimeWarpMoney(VQ::TimeDelta time) const;  // in any other time
 
   const MetaQuestInfo* GetQuestInfo(const MetaQuestIndex& index) const;  // null for an unknown one
 

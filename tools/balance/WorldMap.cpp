@@ -127,7 +127,7 @@ std::string MapNow() {
   int stored = 0;
   for (const auto& each : Map().StoredObjectStates()) stored += each.Amount;
   return engine::Format("map_hour={0}\tland={1}\tbuildings={2}\tstored={3}\tbest_building={4}",
-                        facts.GetTotalProductivity(3600).ToString(), facts.GetOpenedZonesCount(),
+                        facts.GetTimeWarpMoney(VQ::TimeDelta::FromHours(1)).ToString(), facts.GetOpenedZonesCount(),
                         Map().PlacedObjectStates().size(), stored, facts.GetMaxBuildingLevelOnMap() + 1);
 }
 

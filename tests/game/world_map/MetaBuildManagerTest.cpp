@@ -84,5 +84,10 @@ TEST_F(MetaBuildManagerTest, ALongBuildingIsBehindWhatStandsAlongItsNearSides) {
     EXPECT_FALSE(barn.IsBehind(other));
 }
 
+TEST_F(MetaBuildManagerTest, OnlyAsManyBuildingsEarnAsThereIsLand) {
+  for (int i = 0; i < 9; ++i) Meta.StoreObject("hut", i % 2, 1);
+  EXPECT_EQ(Facts.GetTimeWarpMoney(Sec(25)), SoftCurrency(4 * 5 + 2));  // 5 pieces of land: 4 of the better ones
+}
+
 }  // namespace
 }  // namespace Verdalis
