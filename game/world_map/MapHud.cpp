@@ -11,6 +11,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/ButtonClickSound.h"
 
 namespace Verdalis {
 
@@ -70,6 +71,7 @@ void MetaTopUI::OpenSettings() { Map().WindowsHelper.TryShowSettingsWindow(); }
 
 void MetaFreeChest::WhenFirstFrame() {
   EmptyButton->Clicked.Add({&*PulseEffect, &Pulse::Play});
+  EmptyButton->Clicked.Add({EmptyButton->Get<ButtonClickSound>(), &ButtonClickSound::Refuse});
   ClaimButton->Clicked.Add({this, &MetaFreeChest::Claim});
 }
 

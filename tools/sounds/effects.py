@@ -104,6 +104,11 @@ def click():
   return together((0, 1, struck("d5")), (0, 0.15, noise(0.02, 1500, 5000) * fading(0.02)))
 
 
+def refused():
+  """Two dull knocks: not now."""
+  return row("c4 b3", 0.09, softness=0.006)
+
+
 def select():
   return row("b4 e5", 0.05)
 
@@ -349,7 +354,7 @@ def tomatoe_3_hit():
 # How loud they are heard, in decibels: what happens all the time is soft.
 LOUDNESS = {
   -22: [sparrow_1, sparrow_2, sparrow_3, drone, truck_engine, place_changed],
-  -20: [click, select, window_open, window_close, coins_1, coins_2, coins_3, harvest, truck_horn, fair_power_machine,
+  -20: [click, refused, select, window_open, window_close, coins_1, coins_2, coins_3, harvest, truck_horn, fair_power_machine,
         tomatoe_hit, tomatoe_2_hit, tomatoe_3_hit],
   -19: [upgrade, upgrade_2, upgrade_3],
   -17: [cash, crystals, buy_item, robot_placed, place_building, boost_activate, fair_lights, whoosh, whoosh_2,

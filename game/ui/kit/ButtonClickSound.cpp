@@ -1,5 +1,6 @@
 #include "game/ui/kit/ButtonClickSound.h"
 
+#include "engine/controls/Group.h"
 #include "engine/frames/ObjectTweens.h"
 #include "game/shell/sound/SoundHelper.h"
 
@@ -18,7 +19,24 @@ void ButtonClickSound::WhenClicked() {
 
 // A toggle also changes without the player, and is silent then.
 void ButtonClickSound::OnClick(engine::PointerEvent&) {
+  if (IsSeenOff()) return Refuse();
   if (auto* toggle = Get<engine::Toggle>(); toggle && toggle->IsInteractable()) WhenClicked();
+}
+
+// By itself: a group above it rests while something moves, and answers later.
+bool ButtonClickSound::IsSeenOff() const {
+  for (const engine::Object* each = &Owner(); each; each = each->Parent())
+    if (auto* group = each->Get<engine::Group>(); group && (!group->IsInteractable() || group->Alpha() == 0))
+      return false;
+  return !Get<engine::Control>()->IsInteractable();
+}
+
+void ButtonClickSound::Refuse() {
+  SoundHelper::PlaySound({"refused"});
+  _shake.Complete();
+  const auto turn = [this] { return Owner().LocalRotation(); };
+  const auto turnTo = [this](engine::Vector3 degrees) { Owner().SetLocalRotation(degrees); };
+  _shake = TweenPunch(*this, turn, turnTo, {0, 0, 4}, 0.4F, {.Count = 6});
 }
 
 void ButtonClickSound::OnPointerDown(engine::PointerEvent&) {
@@ -38,6 +56,7 @@ void ButtonClickSound::OnPointerUp(engine::PointerEvent&) {
 
 void ButtonClickSound::WhenDisabled() {
   if (std::exchange(_isDown, false)) Owner().SetLocalScale(_rest);
+  _shake.Complete();
 }
 
 }  // namespace Verdalis

@@ -6,7 +6,8 @@
 
 namespace Verdalis {
 
-// Lets the button or toggle on its object be heard, and felt: it gives way under the finger and springs back.
+// Lets the button or toggle on its object be heard, and felt: it gives way under the finger and springs back. One that
+// is seen but switched off, as a price that can't be paid, shakes its head.
 class ButtonClickSound final : public GameComponent,
                                public engine::ClickListener,
                                public engine::ClickHandler,
@@ -16,6 +17,8 @@ class ButtonClickSound final : public GameComponent,
  public:
   std::string Id = "click";  // none where something else is heard
   void Describe(engine::Fields& f) override { FIELDS(f, Id) }
+
+  void Refuse();  // for a button that listens and still can't do it
 
   void OnClick(engine::PointerEvent& event) override;
   void OnPointerDown(engine::PointerEvent& event) override;
@@ -28,9 +31,11 @@ class ButtonClickSound final : public GameComponent,
   void WhenDisabled() override;
 
  private:
+  bool IsSeenOff() const;
+
   engine::Vector3 _rest;
   bool _isDown = false;
-  engine::Tween _way;
+  engine::Tween _way, _shake;
 };
 
 }  // namespace Verdalis
