@@ -90,9 +90,10 @@ class RobotCheatMenu final : public BaseMenu {
 class GameplayMenu final : public BaseMenu {
   void Draw(DebugGuiController& holder) override {
     auto& boosters = Player<BoostersController>();
-    TextArea(Format("Running boosters: income {0}, delivery {1}, price {2}",
-                    boosters.IsBoosterActive(BoosterType::Income), boosters.IsBoosterActive(BoosterType::Delivery),
-                    boosters.IsBoosterActive(BoosterType::Price)));
+    std::string running;
+    for (const auto& [name, value] : engine::EnumOf<BoosterType>().Members)
+      if (boosters.IsBoosterActive(static_cast<BoosterType>(value))) running += Format(" {0}", name);
+    TextArea("Running boosters:" + running);
     OpenOnPress<RobotCheatMenu>(holder, "Robot levelup menu");
     if (Button("Buy super barn")) boosters.TryActiveBarnBooster();
     if (Button("Add every booster"))

@@ -8,10 +8,16 @@
 
 namespace Verdalis {
 
+// How a reward chooses among the robots' cards.
+ENUM(RobotCardRewardType, Unknown = -1, DirectCard, NeedCard, NeedCardLvl, AvailableCard, AvailableCardPlus,
+     AvailableCardNext, AvailableCardNextPlus, LvlCard, LvlCardPlus, RegionCard, RegionCardPlus, AllCard, AllCardPlus,
+     NonField)
+
 using BoosterTypeFactory = VQ::BaseEnumFactory<BoosterType>;
 using CurrencyTypeFactory = VQ::BaseEnumFactory<CurrencyType>;
 using QuestGroupTypeFactory = VQ::BaseEnumFactory<QuestGroup>;
 using QuestTypeFactory = VQ::BaseEnumFactory<QuestType>;
+using RobotCardRewardTypeFactory = VQ::BaseEnumFactory<RobotCardRewardType>;
 using RobotInstalledPlaceTypeFactory = VQ::BaseEnumFactory<RobotInstalledPlaceType>;
 using RobotPartTypeFactory = VQ::BaseEnumFactory<RobotPartType>;
 using RobotRarityTypeFactory = VQ::BaseEnumFactory<RobotRarity>;

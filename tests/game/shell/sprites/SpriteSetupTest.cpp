@@ -1,5 +1,6 @@
 #include "game/farm_views/FarmSpritesController.h"
 #include "game/shell/context/VerdalisContext.h"
+#include "game/shell/sprites/RobotCatalogues.h"
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/FarmController.h"
@@ -55,6 +56,16 @@ TEST_F(SpriteSetupTest, EachLevelOfARegionLooksDifferent) {
     const std::set<TemplatePtr> different(ofRegion->begin(), ofRegion->end());
     EXPECT_EQ(different.size(), farm.GetLevelsNum(region)) << region;
   }
+}
+
+TEST_F(SpriteSetupTest, ARobotHasItsAvatarAndAStrangerTheFirstOne) {
+  const auto find = [](const char* name) { return engine::Packages::Find<engine::Sprite>(name); };
+  RobotAvatarsContainer avatars;
+  avatars.Avatars = {{"Zip", {find("tin-head"), {}}}, {"Oak", {find("oak-head"), {{2, find("plum-head")}}}}};
+  EXPECT_EQ(avatars.GetRobotAvatar("Oak", 1), find("oak-head"));
+  EXPECT_EQ(avatars.GetRobotAvatar("Oak", 2), find("plum-head"));
+  EXPECT_EQ(avatars.GetRobotAvatar("Rusty", 2), find("tin-head"));
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(SpriteSetupTest, ClosedLandIsClearedStepByStep) {
