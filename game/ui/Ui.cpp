@@ -10,12 +10,14 @@
 #include "game/ui/kit/DevInfo.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/ui/kit/FarmVersionText.h"
+#include "game/ui/kit/InfiniteScrollView.h"
 #include "game/ui/kit/LocaleText.h"
 #include "game/ui/kit/ProgressBar.h"
 #include "game/ui/kit/QuestBubbleView.h"
 #include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/kit/SinMove.h"
 #include "game/ui/kit/Switcher.h"
+#include "game/ui/kit/TextBasedSize.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/ui/tutorial/TutorialStepView.h"
 #include "game/ui/tutorial/TutorialWatchers.h"
@@ -25,14 +27,15 @@
 namespace Verdalis {
 
 void RegisterUi() {
-  engine::Types::Add<
-      AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, ButtonClickSound, ButtonStateBasedSprite,
-      CollectManager, DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText, Glow,
-      HoleScreen, HoleScreenGraphic, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer,
-      PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation, ScrollRectController, SinMove,
-      SliderProgressBar, Switcher, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager,
-      TutorialStepView, TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
-      TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
+  engine::Types::Add<AlphaBasedObjectMover, AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat,
+                     ButtonClickSound, ButtonStateBasedSprite, CollectManager, DeselectionActionRunner, DevInfoHider,
+                     DragHand, Drift, FarmQuestIconBlock, FarmVersionText, FieldAnimationRunner, Glow, HoleScreen,
+                     HoleScreenGraphic, InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup,
+                     MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation,
+                     ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize,
+                     TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
+                     TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
+                     TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
 }
 
 }  // namespace Verdalis

@@ -97,6 +97,34 @@ engine::Tween PulseFadeImage::Make() {
 
 void Drift::WhenUpdated() { Get<engine::SpriteRenderer>()->Scroll += Speed * engine::Clock::FrameSeconds(); }
 
+void FieldAnimationRunner::WhenCreated() {
+  GameComponent::WhenCreated();
+  Clip().FrameChanged.Add({this, &FieldAnimationRunner::WhenFrameChanged});
+}
+
+void FieldAnimationRunner::Rest(float seconds) {
+  Clip().GoToAndStop(0);
+  _rest.Stop();
+  _rest = engine::After(*this, seconds, [this] { Clip().Play(); });
+}
+
+void FieldAnimationRunner::WhenFrameChanged() {
+  if (Clip().IsPlaying && Clip().Frame() + 1 == Clip().FrameCount()) Rest(Period);
+}
+
+void FieldAnimationRunner::WhenDisabled() {
+  _rest.Stop();
+  Clip().Stop();
+}
+
+void AlphaBasedObjectMover::WhenUpdated() {
+  const float alpha = Get<engine::Group>()->Alpha();
+  if (alpha == std::exchange(_alpha, alpha)) return;
+  engine::Object& moved = ObjectToMove->Owner();
+  const engine::Vector3 place = moved.LocalPosition();
+  moved.SetLocalPosition({place.X, _start - ObjectToMove->Size().Y * alpha, place.Z});
+}
+
 void PopIn::WhenCreated() {
   GameComponent::WhenCreated();
   _rest = Owner().LocalScale();

@@ -3,6 +3,8 @@
 
 #include "engine/controls/Group.h"
 #include "engine/controls/Label.h"
+#include "engine/drawing/Clip.h"
+#include "engine/frames/Routines.h"
 #include "engine/frames/Tween.h"
 #include "game/ui/GameComponent.h"
 
@@ -81,6 +83,39 @@ class Drift final : public GameComponent {
 
  protected:
   void WhenUpdated() override;
+};
+
+// Plays the clip on its object once in a while: after a delay, and then so long after each end.
+class FieldAnimationRunner final : public GameComponent {
+ public:
+  float StartDelay = 0, Period = 1;
+  void Describe(engine::Fields& f) override { FIELDS(f, StartDelay, Period) }
+
+ protected:
+  void WhenCreated() override;
+  void WhenEnabled() override { Rest(StartDelay); }
+  void WhenDisabled() override;
+
+ private:
+  engine::ClipPlayer& Clip() const { return *Get<engine::ClipPlayer>(); }
+  void Rest(float seconds);
+  void WhenFrameChanged();
+
+  engine::Routine _rest;
+};
+
+// Sinks by its own height while the group on the object fades in.
+class AlphaBasedObjectMover final : public GameComponent {
+ public:
+  engine::Handle<engine::Layout> ObjectToMove;
+  void Describe(engine::Fields& f) override { FIELDS(f, ObjectToMove) }
+
+ protected:
+  void WhenFirstFrame() override { _start = ObjectToMove->Owner().LocalPosition().Y; }
+  void WhenUpdated() override;
+
+ private:
+  float _start = 0, _alpha = 0;
 };
 
 // Springs into its place each time that it appears.

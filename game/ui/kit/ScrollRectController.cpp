@@ -20,9 +20,10 @@ bool ScrollRectController::IsSideways(const engine::PointerEvent& event) {
 void ScrollRectController::OnBeginDrag(engine::PointerEvent& event) {
   if (!_isActive) return;
   _climb.Kill();
-  Area().Horizontal = IsSideways(event);
+  const bool isSideways = IsSideways(event);
+  Area().Horizontal = isSideways && (CanTurn || _page == 1);
   if (Area().Horizontal) _turn.Kill();  // otherwise the page would stay where it is
-  Area().Vertical = !Area().Horizontal && _page == 0;
+  Area().Vertical = !isSideways && _page == 0;
 }
 
 void ScrollRectController::OnEndDrag(engine::PointerEvent&) {
@@ -35,13 +36,18 @@ bool ScrollRectController::ShowsAll() const { return Get<engine::Layout>()->Size
 
 void ScrollRectController::ScrollBy(float way, float seconds) {
   const float excess = Area().Content->Size().Y - Get<engine::Layout>()->Size().Y;
-  if (excess <= 0) return;
+  if (excess <= 0 || way == 0) return;
   const float to = std::clamp(Area().Position().Y + way / excess, 0.0F, 1.0F);
   _climb.Kill();
   if (seconds > 0)
     _climb = ScrollVerticallyTo(Area(), to, seconds);
   else
     Area().SetVerticalPosition(to);
+}
+
+float ScrollRectController::WayTo(const engine::Rect& place) const {
+  const engine::Rect view = Get<engine::Layout>()->WorldRect();
+  return std::max(place.Max().Y - view.Max().Y + Above, 0.0F) + std::min(place.Y - view.Y - Below, 0.0F);
 }
 
 void ScrollRectController::GoToPage(int page, float seconds) {
@@ -51,6 +57,13 @@ void ScrollRectController::GoToPage(int page, float seconds) {
     if (std::exchange(_page, ShowsAll() ? 0 : page) != page)
       VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});
   });
+}
+
+void StaysInView::WhenLateUpdated() {
+  engine::Layout& layout = *engine::Layout::Of(&Owner());
+  layout.SetAnchoredPosition(_place);
+  const float way = Owner().GetAbove<ScrollRectController>()->WayTo(layout.WorldRect());
+  if (way > 0) layout.SetAnchoredPosition(_place - engine::Vector2{0, way});
 }
 
 }  // namespace Verdalis

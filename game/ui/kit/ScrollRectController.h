@@ -13,17 +13,22 @@ class ScrollRectController final : public GameComponent,
  public:
   static constexpr float PageTurn = 0.1F;  // of the way, from where on it goes to the next page
 
+  float Above = 0, Below = 0;  // of the view: what the bars hide
+  bool CanTurn = true;         // the finger may leave the first page
+
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
   void GoToPage(int page, float seconds = 0.3F);  // 0: the left one
   int Page() const { return _page; }
-  bool ShowsAll() const;                    // on a wide screen, which stays on the first page
-  void ScrollBy(float way, float seconds);  // to what lies above, or below for less than 0, up to the end
+  bool ShowsAll() const;                         // on a wide screen, which stays on the first page
+  void ScrollBy(float way, float seconds);       // to what lies above, or below for less than 0, up to the end
+  float WayTo(const engine::Rect& place) const;  // until it is seen between the bars; 0 when it is
   static bool IsSideways(const engine::PointerEvent& event);  // a drag that begins
   bool IsTurning() const { return _turn && _turn.IsPlaying(); }
 
   void OnBeginDrag(engine::PointerEvent& event) override;
   void OnEndDrag(engine::PointerEvent& event) override;
+  void Describe(engine::Fields& f) override { FIELDS(f, Above, Below) }
 
  private:
   engine::ScrollArea& Area() const { return *Get<engine::ScrollArea>(); }
@@ -31,6 +36,16 @@ class ScrollRectController final : public GameComponent,
   bool _isActive = true;
   int _page = 0;
   engine::Tween _turn, _climb;
+};
+
+// What its object has can always be reached: it comes to rest below the upper bars when its place is scrolled away.
+class StaysInView final : public GameComponent {
+ protected:
+  void WhenFirstFrame() override { _place = engine::Layout::Of(&Owner())->AnchoredPosition(); }
+  void WhenLateUpdated() override;
+
+ private:
+  engine::Vector2 _place;
 };
 
 }  // namespace Verdalis

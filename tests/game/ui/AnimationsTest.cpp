@@ -1,3 +1,4 @@
+#include "engine/controls/Performers.h"
 #include "game/ui/kit/Animations.h"
 #include "tests/game/GameDriver.h"
 
@@ -65,6 +66,34 @@ TEST_F(AnimationsTest, AnAmountFloatsAwayAndIsNotDisturbed) {
     play.Run(0.6F);
     EXPECT_FALSE(label->IsEnabled());
   }
+}
+
+TEST_F(AnimationsTest, AClipIsPlayedOnceInAWhile) {
+  auto* clip = object.Add<engine::ClipGraphic>();
+  clip->Clip = engine::Packages::Find<engine::Clip>("Light");
+  Add<FieldAnimationRunner>([](FieldAnimationRunner& each) {
+    each.StartDelay = 2;
+    each.Period = 4.5F;
+  });
+  std::string seconds;  // in which it plays
+  for (int second = 0; second < 15; ++second) {
+    play.Run(0.2F);
+    seconds += clip->IsPlaying ? '!' : '.';
+    play.Run(0.8F);
+  }
+  EXPECT_EQ(seconds, "..!....!....!..");
+}
+
+TEST_F(AnimationsTest, WhatFadesInComesDownByItsHeight) {
+  auto* group = object.Add<engine::Group>();
+  auto& moved = engine::Layout::MakeFor(*engine::Object::Make("Moved", &object));
+  moved.SetSize({100, 80});
+  group->SetAlpha(0);
+  Add<AlphaBasedObjectMover>([&](AlphaBasedObjectMover& each) { each.ObjectToMove = &moved; });
+  play.Step();
+  group->SetAlpha(0.5F);
+  play.Step();
+  EXPECT_FLOAT_EQ(moved.Owner().LocalPosition().Y, -40);
 }
 
 }  // namespace

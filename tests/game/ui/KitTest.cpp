@@ -1,6 +1,9 @@
+#include "engine/controls/LayoutGroups.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/kit/CollectManager.h"
+#include "game/ui/kit/InfiniteScrollView.h"
 #include "game/ui/kit/ProgressBar.h"
+#include "game/ui/kit/TextBasedSize.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -47,6 +50,45 @@ TEST_F(KitTest, ACounterRunsThoughItsValueGrowsByOneAtATime) {
     play.Step(0.05F);
   }
   EXPECT_EQ(Shown(counter), "5");
+}
+
+TEST_F(KitTest, ATextWidensItsRectangleInSteps) {
+  engine::Object& object = *engine::Object::Make("Count", &stage.Owner());
+  auto& label = *object.Add<engine::Label>();
+  auto& size = *object.Add<TextBasedSize>();
+  size.CharacterCount = {3, 5};
+  size.SteppedSizeX = {100, 140};
+  for (const auto& [text, width] : {std::pair("123", 100), {"Tür", 100}, {"12345", 140}, {"1234", 140}}) {
+    label.SetText(text);
+    play.Step();
+    EXPECT_EQ(engine::Layout::Of(&object)->Size().X, width) << text;
+  }
+}
+
+TEST_F(KitTest, AnEndlessListGoesRoundInBothDirections) {
+  engine::Object &view = *engine::Object::Make("View", &stage.Owner()), &content = *engine::Object::Make("All", &view);
+  engine::Layout::MakeFor(view).SetSize({300, 100});
+  engine::Layout::MakeFor(content).SetSize({600, 100});
+  content.Add<engine::HorizontalGroup>();
+  for (int i = 0; i < 6; ++i) engine::Layout::MakeFor(*engine::Object::Make("Item", &content)).SetSize({100, 100});
+  auto& area = *view.Add<engine::ScrollArea>();
+  area.Content = engine::Layout::Of(&content);
+  area.Vertical = false;
+  view.Add<InfiniteScrollView>();
+  play.Step();
+  const auto isFull = [&] {  // an item at each place of the view
+    int seen = 0;
+    for (const engine::Object* each : content.Children())
+      seen += std::abs(each->Position().X - view.Position().X) <= 150;
+    return seen >= 3;
+  };
+  for (float way : {-70, 90})
+    for (int i = 0; i < 40; ++i) {
+      engine::Object& moved = area.Content->Owner();
+      moved.SetPosition(moved.Position() + engine::Vector3{way, 0, 0});
+      play.Step();
+      ASSERT_TRUE(isFull()) << way << " " << i;
+    }
 }
 
 TEST_F(KitTest, ABarShowsItsShareAndWhenAllIsDone) {
