@@ -38,7 +38,7 @@ void BarnView::Build(bool isSuper) {
   const auto shared = Player<SpriteSetupController>().SharedFarmSpriteSetup();
   const auto look = RegionLook();
   if (shared)
-    _bags =
+    Bags->Steps =
         isSuper ? shared->GetSuperBarnBagsSprites() : shared->GetBarnBagsSprites(Info().GetCurRegionIndexForSprites());
   if (auto barn = isSuper && shared ? shared->SuperBarnPrefab : look ? look->BarnPrefab : nullptr)
     _barn = barn->Copy(&*BarnRoot);
@@ -57,8 +57,7 @@ void BarnView::WhenUpdated() {
   size = SoftCurrency::Divide(size * conveyors.ConveyorLines().size(), FullShare);
 
   const float share = size.IsZero() ? 0 : std::min(SoftCurrency::DivideFloat(stock, size), 1.0F);
-  const auto step = static_cast<size_t>(share * static_cast<float>(_bags.size()));
-  Bags->Sprite = stock.IsZero() || _bags.empty() ? nullptr : _bags[std::min(step, _bags.size() - 1)];
+  Bags->Show(stock.IsZero() ? -1 : std::max(share * static_cast<float>(Bags->Steps.size()) - 1, 0.0F));
   StorageText->SetNextValue(stock);
   StorageText->Owner().Parent()->SetActive(!stock.IsZero());
 }

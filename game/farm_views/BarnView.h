@@ -2,6 +2,7 @@
 
 #include "game/events/FarmEvents.h"
 #include "game/farm_views/FarmView.h"
+#include "game/farm_views/StepAlphaAnimation.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/kit/CollectManager.h"
 
@@ -11,7 +12,7 @@ namespace Verdalis {
 class BarnView final : public FarmView {
  public:
   engine::Handle<engine::Object> BarnRoot, StartCoinsPoint;
-  engine::Handle<engine::SpriteRenderer> Bags;
+  engine::Handle<StepAlphaAnimation> Bags;  // those of the region, or of the better barn
   engine::Handle<BalanceUpdateAnimation> StorageText;
   engine::Handle<CollectManager> Flights;
 
@@ -26,7 +27,6 @@ class BarnView final : public FarmView {
   void Build(bool isSuper);
   void Bounce();  // something has come in
   void OnConveyorUnloaded(const Events::ConveyorUnloaded& event);
-  std::vector<std::shared_ptr<engine::Sprite>> _bags;  // from the first sack to the full barn
   engine::Handle<engine::Object> _barn;
   bool _isSuper = false;
   engine::Tween _bounce;

@@ -11,8 +11,7 @@ constexpr float InstantSpeed = 900;  // of the belt, units a second
 }  // namespace
 
 void ConveyorView::Describe(engine::Fields& f) {
-  FIELDS(f, BoxPos, BoxStartPos, BoxEndPos, BoxImage, Rollers, InstantTrackAnimation, Gears, ProgressBar, StorageText,
-         BoxEmptySprite, BoxFullSprite)
+  FIELDS(f, BoxPos, BoxStartPos, BoxEndPos, Animation, Rollers, InstantTrackAnimation, Gears, ProgressBar, StorageText)
 }
 
 void ConveyorView::Show(const Conveyor& line, bool isInstant) {
@@ -34,7 +33,7 @@ void ConveyorView::Show(const Conveyor& line, bool isInstant) {
   SoftCurrency load = line.BoxStorage();
   if (state == ConveyorPhase::Loading) load = line.Loading() * progress;
   if (isAtMarket) load -= load * progress;
-  BoxImage->Sprite = load.IsZero() ? BoxEmptySprite : BoxFullSprite;
+  Animation->Show(state == ConveyorPhase::Loading ? progress : isAtMarket ? 1 - progress : load.IsZero() ? 0 : 1);
   ProgressBar->Owner().Parent()->SetActive(state == ConveyorPhase::Loading || isAtMarket);
   ProgressBar->Fill = progress;
   StorageText->SetNextValue(load);

@@ -2,6 +2,7 @@
 
 #include "engine/drawing/Clip.h"
 #include "game/farm_views/FarmView.h"
+#include "game/farm_views/StepAlphaAnimation.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 
 namespace Verdalis {
@@ -12,12 +13,12 @@ class Conveyor;
 class ConveyorView final : public GameComponent {
  public:
   engine::Handle<engine::Object> BoxPos, BoxStartPos, BoxEndPos;
-  engine::Handle<engine::SpriteRenderer> BoxImage, Rollers;
+  engine::Handle<StepAlphaAnimation> Animation;  // of the box: empty, full
+  engine::Handle<engine::SpriteRenderer> Rollers;
   engine::Handle<engine::ClipRenderer> InstantTrackAnimation;
   std::vector<engine::Handle<engine::Object>> Gears;
   engine::Handle<engine::Image> ProgressBar;
   engine::Handle<BalanceUpdateAnimation> StorageText;
-  std::shared_ptr<engine::Sprite> BoxEmptySprite, BoxFullSprite;
 
   void Show(const Conveyor& line, bool isInstant);
   void Describe(engine::Fields& f) override;

@@ -12,8 +12,6 @@
 namespace Verdalis {
 namespace {
 
-constexpr float SpaceBelow = 460;  // half of the card and the bar
-
 // Texts with a number in them may have a form for one, for a few and for more.
 std::string TextFor(QuestType type, int target) {
   const std::string key = "Gameplay.QuestInfoWindow.QuestDesc." + engine::Print(type);
@@ -49,12 +47,8 @@ void FarmQuestCard::Complete() {
     SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);
 }
 
-std::string FarmQuestCard::FieldTypeOf(const FarmQuestState& state) const {
-  return state.FieldIndex < 0 ? std::string() : Info().GetFieldType(state.FieldIndex);
-}
-
 std::string FarmQuestCard::Tell(std::string_view text, const FarmQuestState& state) const {
-  const std::string type = FieldTypeOf(state);
+  const std::string type = state.FieldIndex < 0 ? "" : Info().GetFieldType(state.FieldIndex);
   const FarmQuestKind& kind = FarmQuestKind::Of(state.QuestType);
   return TransFormat(
       text, AmountsOf(state).Wanted.ToString(), type.empty() ? type : Trans(std::string(FieldNameFor(kind)) + type),
@@ -97,7 +91,7 @@ void FarmQuestCard::Jump() {
 }
 
 void FarmQuestCard::ShowIcon(FarmQuestIconBlock& icon) const {
-  if (_quest) icon.Init(_quest->QuestType, FieldTypeOf(*_quest));
+  if (_quest) icon.Init(Info(), _quest->QuestType, _quest->FieldIndex);
 }
 
 // What is to be done next must not hide below the bar at the screen's end: the farm moves up for it.
@@ -106,8 +100,7 @@ void FarmQuestCard::GoTo(const engine::Object& place) {
   _place = engine::Handle<const engine::Object>(&place);
   Owner().SetPosition(place.Position());
   if (isThere || Pages->Page() != 0) return;
-  const float hidden = Pages->Get<engine::Layout>()->WorldRect().Y + SpaceBelow - Owner().Position().Y;
-  if (hidden > 0) Pages->ScrollBy(-hidden, isFirst ? 0 : 0.8F);
+  Pages->ScrollBy(Pages->WayTo(engine::Layout::Of(&*Card)->WorldRect()), isFirst ? 0 : 0.8F);
 }
 
 // The best of it

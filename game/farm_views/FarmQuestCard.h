@@ -40,7 +40,6 @@ class FarmQuestCard final : public FarmView {
   void Jump();
   void GoTo(const engine::Object& place);
   void ShowReward(const RewardInfo& reward);
-  std::string FieldTypeOf(const FarmQuestState& state) const;  // empty for a quest of the whole farm
   std::string Tell(std::string_view text, const FarmQuestState& state) const;
 
   std::shared_ptr<FarmQuestState> _quest;

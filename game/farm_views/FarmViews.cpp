@@ -25,6 +25,7 @@
 #include "game/farm_views/RoadView.h"
 #include "game/farm_views/SaleButton.h"
 #include "game/farm_views/SparrowRunner.h"
+#include "game/farm_views/StepAlphaAnimation.h"
 #include "game/farm_views/TruckView.h"
 #include "game/farm_views/TutorialObjects.h"
 
@@ -39,7 +40,7 @@ void RegisterFarmViews() {
                      LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
                      PaddockDragTutorialObject, PaddockRobotView, PaddockUpgradeTutorialObject, PaddockView,
                      ParticlesView, QuestGuide, RoadView, RobotFairTutorialObject, SaleButton, SidewaysPass,
-                     SparrowRunner, TruckView, UpgradeFieldHider, WorkerGrip>();
+                     SparrowRunner, StepAlphaAnimation, TruckView, UpgradeFieldHider, WorkerGrip>();
 }
 
 }  // namespace Verdalis

@@ -4,28 +4,18 @@
 
 namespace Verdalis {
 
-void QuestGuide::AddWanted(const engine::Handle<MachineUpgradeButton>& machine) {
-  if (machine->IsWanted()) _goals.emplace_back(&machine->Owner());
-}
-
 void QuestGuide::Refresh() {
   _goals.clear();
   const auto quest = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes();
   if (quest.empty()) {
     if (Info().CanEndLevel()) _goals.emplace_back(&*NextLevelButton);
-    IconBlock->Init(QuestType::CompleteFarmLevel, {});
+    IconBlock->Init(Info(), QuestType::CompleteFarmLevel, -1);
     return;
   }
   Quest->ShowIcon(*IconBlock);
   if (Info().IsQuestCompleted(quest.front())) _goals.emplace_back(&Quest->Owner());
-  for (const auto& each : Machines) AddWanted(each);
-  for (const auto& each : Quest->Fields->Fields()) AddWanted(each->FieldUpgradeButton);
-}
-
-float QuestGuide::WayTo(const engine::Object& place) const {
-  const engine::Rect view = Quest->Pages->Get<engine::Layout>()->WorldRect();
-  const float y = place.Position().Y, top = view.Y + view.Height - Above, bottom = view.Y + Below;
-  return std::max(y - top, 0.0F) + std::min(y - bottom, 0.0F);
+  for (const auto& field : Quest->Fields->Fields())
+    if (field->FieldUpgradeButton->IsWanted()) _goals.emplace_back(&field->FieldUpgradeButton->Owner());
 }
 
 const engine::Object* QuestGuide::FindGoal() const {
@@ -48,16 +38,16 @@ void QuestGuide::WhenUpdated() {
   const engine::Vector2 edge{0.5F, isAbove ? 1.0F : 0.0F};
   place.SetAnchor(edge);
   place.SetPivot(edge);
-  place.SetAnchoredPosition({0, isAbove ? -Above : Below});
+  place.SetAnchoredPosition({0, isAbove ? -Quest->Pages->Above : Quest->Pages->Below});
   Arrow->SetLocalRotation({0, 0, isAbove ? 0.0F : 180.0F});
 }
 
 void QuestGuide::Lead() {
   const engine::Object* goal = FindGoal();
   if (!goal) return;
+  if (auto* machine = goal->Get<MachineUpgradeButton>()) return machine->Open();
   const engine::Rect view = Quest->Pages->Get<engine::Layout>()->WorldRect();
-  Quest->Pages->ScrollBy(goal->Position().Y - (view.Y + view.Height / 2), 0.5F);
-  if (auto* machine = goal->Get<MachineUpgradeButton>()) machine->Open();
+  Quest->Pages->ScrollBy(goal->Position().Y - view.Center().Y, 0.5F);
 }
 
 }  // namespace Verdalis

@@ -10,16 +10,12 @@ namespace Verdalis {
 class QuestGuide final : public FarmView {
  public:
   engine::Handle<FarmQuestCard> Quest;
-  std::vector<engine::Handle<MachineUpgradeButton>> Machines;  // beside the fields
   engine::Handle<engine::Object> NextLevelButton;
   engine::Handle<engine::Button> Button;
   engine::Handle<FarmQuestIconBlock> IconBlock;
   engine::Handle<engine::Object> Arrow;  // shows up
-  float Above = 0, Below = 0;            // of the view: what the bars hide
 
-  void Describe(engine::Fields& f) override {
-    FIELDS(f, Quest, Machines, NextLevelButton, Button, IconBlock, Arrow, Above, Below)
-  }
+  void Describe(engine::Fields& f) override { FIELDS(f, Quest, NextLevelButton, Button, IconBlock, Arrow) }
 
  protected:
   void Init() override { Button->Clicked.Add({this, &QuestGuide::Lead}); }
@@ -27,9 +23,10 @@ class QuestGuide final : public FarmView {
   void WhenUpdated() override;
 
  private:
-  void AddWanted(const engine::Handle<MachineUpgradeButton>& machine);
-  float WayTo(const engine::Object& place) const;  // from the view's nearest edge; 0 for what is seen
-  const engine::Object* FindGoal() const;          // null while one of them is seen
+  float WayTo(const engine::Object& place) const {
+    return Quest->Pages->WayTo({place.Position().X, place.Position().Y});
+  }
+  const engine::Object* FindGoal() const;  // null while one of them is seen
   void Lead();
 
   std::vector<engine::Handle<const engine::Object>> _goals;  // any of them will do

@@ -10,22 +10,31 @@ namespace {
 constexpr float LoadHeightDown = 104, LoadHeightUp = 116;  // above the wheels
 constexpr float BeltSpeed = 266;                           // units a second, as its clip runs
 
-template <class T>
-const T& AtMost(const std::vector<T>& list, int index) {
-  return list[static_cast<size_t>(std::clamp(index, 0, static_cast<int>(list.size()) - 1))];
-}
-
 }  // namespace
 
 void TruckView::Describe(engine::Fields& f) {
-  FIELDS(f, BarnTruckStop, Fields, Body, Picture, TopRoadElementAnimator, AppearingTruckBoosterAnimation, Load, Dust,
-         ProgressBar, StorageText, Looks, Loads, BoxPrefab)
+  FIELDS(f, BarnTruckStop, Fields, Body, TopRoadElementAnimator, AppearingTruckBoosterAnimation, Load, Dust,
+         ProgressBar, StorageText, BoxPrefab)
 }
 
 void TruckView::Init() { VQ::Hear<Events::TruckUpgraded>(this, &TruckView::OnUpgraded); }
 
 void TruckView::OnUpgraded() {
   if (!_isReplaced) Jolt(false);
+}
+
+// True when it is another one than before.
+bool TruckView::TakeLook() {
+  const int stage = Info().GetCurTruckStage();
+  if (stage == std::exchange(_stage, stage)) return false;
+  engine::Object* look = Info().TruckInfoProvider.GetTruckViewContentInstance();
+  if (!look) return false;
+  const bool isFirst = !_picture;
+  if (!isFirst) _picture->Owner().Destroy();
+  _picture = look->Get<engine::ClipRenderer>();
+  look->SetParent(&*Body, engine::KeepPlace::Local);
+  look->SetFirst();
+  return !isFirst;
 }
 
 engine::Vector3 TruckView::StopAt(int fieldIndex) const {
@@ -51,19 +60,18 @@ void TruckView::WhenUpdated() {
              hasBelt = truck.IsInstantTruckActive();
   if (!hasBelt) Owner().SetPosition(place);
 
-  const auto& look = AtMost(Looks, Info().GetCurTruckStage());
-  const bool isBetter = std::exchange(_hasLook, true) && look != Picture->Clip;
+  const bool isBetter = TakeLook();
+  if (!_picture) return;  // its package lacks it, which has been reported
   if (isBetter) SoundHelper::PlaySound({"truck_horn"});
-  Picture->Clip = look;
   const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
-  const bool isTurning = isUp != Picture->Sequence().ends_with("up"), isOther = Picture->Sequence() != sequence;
-  if (isOther && !hasBelt) Picture->Play(sequence);
+  const bool isTurning = isUp != _picture->Sequence().ends_with("up"), isOther = _picture->Sequence() != sequence;
+  if (isOther && !hasBelt) _picture->Play(sequence);
   if ((isOther || isBetter) && !hasBelt) Jolt(isTurning || isBetter);
   if (hasBelt && !std::exchange(_isReplaced, true)) {
     _jolt.Kill();
     _jolt = ScaleTo(*Body, {0, 0, 1}, 0.3F).SetEase(engine::Ease::InBack);
   }
-  Picture->Owner().SetActive(!hasBelt || _jolt);
+  _picture->Owner().SetActive(!hasBelt || _jolt);
   Dust->IsEmitting = isMoving && !hasBelt;
   ProgressBar->Owner().Parent()->SetActive(isLoading && !hasBelt);
   ProgressBar->Fill = truck.NormalizedProgress();
@@ -103,17 +111,26 @@ void TruckView::ShowBoxes(bool isBeltRunning) {
   }
 }
 
+// The load changes in step with the loading.
 void TruckView::ShowLoad(const Truck& truck, bool isUp) {
-  SoftCurrency load = truck.Storage();
-  if (truck.CurState() == TruckPhase::Loading) load += truck.GoldToLoad() * truck.NormalizedProgress();
-  if (truck.CurState() == TruckPhase::Unloading) load -= load * truck.NormalizedProgress();
-  if (truck.IsInstantTruckActive()) load = SoftCurrency::Zero;  // it has gone with the truck
-  const float share = truck.StorageSize().IsZero() ? 0 : SoftCurrency::DivideFloat(load, truck.StorageSize());
-  const int size = static_cast<int>(share * static_cast<float>(Loads.size()));
-  Load->Sprite = load.IsZero() ? nullptr : AtMost(Loads, size);
+  SoftCurrency load = truck.Storage(), end = load;
+  if (truck.CurState() == TruckPhase::Loading) end += truck.GoldToLoad();
+  if (truck.CurState() == TruckPhase::Unloading) end = SoftCurrency::Zero;
+  if (truck.IsInstantTruckActive()) load = end = SoftCurrency::Zero;  // it has gone with the truck
+  const float progress = truck.NormalizedProgress();
+  Load->Show(engine::Lerp(LoadStep(truck, load), LoadStep(truck, end), progress));
   Load->Owner().SetLocalPosition({0, isUp ? LoadHeightUp : LoadHeightDown, 0});
+  load += (end - load) * progress;
   StorageText->SetNextValue(load);
   StorageText->Owner().Parent()->SetActive(!load.IsZero());
+}
+
+// Any load at all shows the first crate.
+float TruckView::LoadStep(const Truck& truck, const SoftCurrency& load) const {
+  if (load.IsZero() || truck.StorageSize().IsZero()) return -1;
+  const auto steps = static_cast<float>(Load->Steps.size());
+  return std::clamp(std::floor(SoftCurrency::DivideFloat(load, truck.StorageSize()) * (steps + 1)) - 1, 0.0F,
+                    steps - 1);
 }
 
 }  // namespace Verdalis

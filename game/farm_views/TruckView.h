@@ -3,7 +3,7 @@
 #include "engine/drawing/Clip.h"
 #include "engine/drawing/Particles.h"
 #include "game/farm_views/FieldPlacesController.h"
-#include "game/shell/sprites/Catalogue.h"
+#include "game/farm_views/StepAlphaAnimation.h"
 
 namespace Verdalis {
 
@@ -11,16 +11,14 @@ namespace Verdalis {
 // with its load in crates. While a belt replaces it, the crates travel on that.
 class TruckView final : public FarmView {
  public:
-  engine::Handle<engine::Object> BarnTruckStop, Body;
+  engine::Handle<engine::Object> BarnTruckStop, Body;  // the body takes the look of its stage and region
   engine::Handle<FieldPlacesController> Fields;
-  engine::Handle<engine::ClipRenderer> Picture, TopRoadElementAnimator,  // the belt from the first field to the barn
-      AppearingTruckBoosterAnimation;                                    // where it arrives
-  engine::Handle<engine::SpriteRenderer> Load;
+  engine::Handle<engine::ClipRenderer> TopRoadElementAnimator,  // the belt from the first field to the barn
+      AppearingTruckBoosterAnimation;                           // where it arrives
+  engine::Handle<StepAlphaAnimation> Load;
   engine::Handle<engine::ParticleRenderer> Dust;  // behind its wheels
   engine::Handle<engine::Image> ProgressBar;
   engine::Handle<BalanceUpdateAnimation> StorageText;
-  std::vector<std::shared_ptr<engine::Clip>> Looks;  // by the truck's stage
-  std::vector<SpritePtr> Loads;                      // from the smallest
   engine::TemplateOf<engine::SpriteRenderer> BoxPrefab;
 
   void Describe(engine::Fields& f) override;
@@ -32,12 +30,16 @@ class TruckView final : public FarmView {
  private:
   engine::Vector3 StopAt(int fieldIndex) const;  // the barn's above the first field
   void OnUpgraded();
+  bool TakeLook();
   void Jolt(bool isTurning);
   void ShowLoad(const Truck& truck, bool isUp);
+  float LoadStep(const Truck& truck, const SoftCurrency& load) const;
   void ShowBoxes(bool isBeltRunning);
 
   int _field = -1;  // where it was last; when it turns back empty, it no longer says from where
-  bool _hasLook = false, _isReplaced = false;
+  int _stage = -1;  // of its look
+  engine::Handle<engine::ClipRenderer> _picture;
+  bool _isReplaced = false;
   engine::Tween _jolt;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run

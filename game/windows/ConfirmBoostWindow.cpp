@@ -40,8 +40,7 @@ void ConfirmBoostWindow::OfferQuests() {
     QuestToggles[i]->Owner().SetActive(i < _offered.size());
     if (i >= _offered.size()) continue;
     const auto quest = info.GetQuestState(_offered[i]);
-    QuestToggles[i]->Owner().Find("Icon")->Get<FarmQuestIconBlock>()->Init(
-        quest->QuestType, quest->FieldIndex < 0 ? std::string() : info.GetFieldType(quest->FieldIndex));
+    QuestToggles[i]->Owner().Find("Icon")->Get<FarmQuestIconBlock>()->Init(info, quest->QuestType, quest->FieldIndex);
   }
 }
 

@@ -121,7 +121,7 @@ TEST_F(FarmMachinesTest, ABetterBarnStandsThereAsSoonAsItIsBought) {
 }
 
 TEST_F(FarmMachinesTest, ABarnThatHoldsFarTooMuchLooksFull) {
-  const auto& bags = play.Find<engine::SpriteRenderer>("BarnPlace/Bags");
+  const auto& bags = play.Find<engine::SpriteRenderer>("BarnPlace/Bags/ActiveState");
   const auto look = [&](const SoftCurrency& stock) {
     Progress().GetConveyorsState(level)->Storage = stock;
     play.Step();
