@@ -1,5 +1,6 @@
 #include "game/farm_views/MachineUpgradeButton.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/controls/Pointer.h"
 #include "game/events/BalanceEvents.h"
 #include "game/events/FarmEvents.h"
@@ -7,24 +8,23 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/ButtonClickSound.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "game/values/FarmQuestKind.h"
 
 namespace Verdalis {
-namespace {
-
-constexpr engine::Color ActiveUpgradeLevelAbilityColor{1, 205 / 255.0F, 53 / 255.0F, 1};
-
-}  // namespace
 
 void MachineUpgradeButton::Describe(engine::Fields& f) {
   FIELDS(f, Machine, FieldIndex, SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow,
-         LevelText, CurLevelText, AddonLevelText, PriceText, CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow,
-         StageIcon, SmallButton, Button, Effect, PlainSprite, WantedSprite, TooDearSprite)
+         LevelText, CurLevelText, AddonLevelText, PriceText, NextTierText, CurrentLevelBar, UpgradeLevelBarBase)
+  FIELDS(f, UpgradeLevelBarGlow, StageIcon, SmallButton, Button, Effect, PlainSprite, WantedSprite, TooDearSprite,
+         DeselectHolder)
 }
 
 void MachineUpgradeButton::Init() {
   SmallButton->Clicked.Add({this, &MachineUpgradeButton::Open});
   Button->Clicked.Add({this, &MachineUpgradeButton::Buy});
+  DeselectHolder->Init({this, &MachineUpgradeButton::Close});
   if (Machine == AreaType::Field) VQ::Hear<Events::BalanceSoftAdded>(this, &MachineUpgradeButton::OnSoftAdded);
 }
 
@@ -43,27 +43,30 @@ MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
   offer.Bonus = info.GetUpgradeLevel(machine, true) - offer.Level;
   offer.Reached = offer.Level + (Machine == AreaType::Conveyor ? offer.Bonus : 0);
   if (!offer.IsMax()) offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
-  for (const BaseBoostInfo& tier : info.GetTiers(machine)) offer.Tiers.push_back(tier.UpgradeLevel);
+  offer.Tiers = info.GetTiers(machine);
   return offer;
 }
 
 void MachineUpgradeButton::Open() {
   _isOpen = true;
   engine::Pointer::Select(&Owner());
+  auto& pages = *Owner().GetAbove<ScrollRectController>();
+  pages.ScrollBy(pages.WayTo(engine::Layout::Of(&*FullRoot)->WorldRect()), 0.3F);
 }
 
-void MachineUpgradeButton::OnDeselect(engine::PointerEvent&) {
+void MachineUpgradeButton::Close() {
   _isOpen = false;
   engine::Changes::Note();
 }
 
 void MachineUpgradeButton::Buy() {
   if (_offer.IsMax()) return;
-  const auto tier = std::ranges::find_if(_offer.Tiers, [this](int level) { return level > _offer.Reached; });
-  const bool reachesTier = tier != _offer.Tiers.end() && *tier == _offer.Next.Level;
-  const bool isBought = Farm().FarmManager.TryUpgradeSoft(Upgraded(), _offer.Next.Level, _offer.Next.Price);
-  if (isBought) Effect->Play();
-  if (isBought && reachesTier)
+  const auto tier = std::ranges::upper_bound(_offer.Tiers, _offer.Reached, {}, &BaseBoostInfo::UpgradeLevel);
+  const bool reachesTier = tier != _offer.Tiers.end() && tier->UpgradeLevel == _offer.Next.Level;
+  if (!Farm().FarmManager.TryUpgradeSoft(Upgraded(), _offer.Next.Level, _offer.Next.Price))
+    return Button->Get<ButtonClickSound>()->Refuse();
+  Effect->Play();
+  if (reachesTier)
     engine::Sequence(*this).Append(ScaleTo(Owner(), {1.15F, 1.15F, 1}, 0.2F)).Append(ScaleTo(Owner(), {1, 1, 1}, 0.2F));
 }
 
@@ -75,8 +78,8 @@ void MachineUpgradeButton::Refresh() {
 
   SmallRoot->SetActive(!_isOpen);
   FullRoot->SetActive(_isOpen);
-  LevelText->SetText(engine::Print(_offer.Level + _offer.Bonus + 1));
-  LevelText->Color = _offer.Bonus > 0 ? ActiveUpgradeLevelAbilityColor : engine::Color();
+  const std::string level = engine::Print(_offer.Level + 1);
+  LevelText->SetText(_offer.Bonus > 0 ? engine::Format("{0}<color=#ffcd35>+{1}</color>", level, _offer.Bonus) : level);
   SmallButtonArrow->SetActive(isAffordable);
   StageIcon->Sprite = GetStageIcon();
   StageIcon->Owner().SetActive(StageIcon->Sprite != nullptr);
@@ -115,21 +118,21 @@ bool MachineUpgradeButton::IsWanted() const {
   return kind.Upgrades == Machine && (!kind.NamesField || quest->FieldIndex == FieldIndex);
 }
 
-// How far the level and the offer are on their way from one tier to the next.
+// How far the level and the offer are on their way from one tier to the next, and what that is worth.
 void MachineUpgradeButton::ShowBars() {
-  int from = 0;
-  for (int tier : _offer.Tiers) {
-    if (tier > _offer.Level && !_offer.IsMax()) {
-      const auto share = [&](int level) { return static_cast<float>(level - from) / static_cast<float>(tier - from); };
-      CurrentLevelBar->Fill = share(_offer.Level);
-      UpgradeLevelBarBase->Fill = share(_offer.Next.Level);
-      UpgradeLevelBarGlow->Fill = share(_offer.Next.Level) * 0.9F + 0.05F;
-      return;
-    }
-    from = tier;
-  }
-  CurrentLevelBar->Fill = 1;
-  UpgradeLevelBarBase->Fill = UpgradeLevelBarGlow->Fill = 0;
+  const auto next = std::ranges::upper_bound(_offer.Tiers, _offer.Level, {}, &BaseBoostInfo::UpgradeLevel);
+  const bool hasNext = next != _offer.Tiers.end() && next != _offer.Tiers.begin() && !_offer.IsMax();
+  const auto share = [&](int level) {
+    const int from = std::prev(next)->UpgradeLevel;
+    return static_cast<float>(level - from) / static_cast<float>(next->UpgradeLevel - from);
+  };
+  CurrentLevelBar->Fill = hasNext ? share(_offer.Level) : 1;
+  UpgradeLevelBarBase->Fill = hasNext ? share(_offer.Next.Level) : 0;
+  UpgradeLevelBarGlow->Fill = hasNext ? share(_offer.Next.Level) * 0.9F + 0.05F : 0;
+  NextTierText->Owner().SetActive(hasNext);
+  if (!hasNext) return;
+  const double worth = engine::RoundTo(SoftCurrency::DivideFloat(next->Coef, std::prev(next)->Coef), 1);
+  NextTierText->SetText(TransFormat("Gameplay.NextTier", next->UpgradeLevel + 1, worth));
 }
 
 }  // namespace Verdalis

@@ -1,27 +1,29 @@
 #pragma once
 
-#include "engine/controls/PointerEvents.h"
 #include "game/farm_views/FarmView.h"
+#include "game/ui/kit/DeselectionActionRunner.h"
 
 namespace Verdalis {
 
 // The badge with the level of a field, the truck or the conveyors. It opens into the offer of the next levels, and
-// closes when anything else is tapped.
-class MachineUpgradeButton final : public FarmView, public engine::DeselectHandler {
+// closes when anything else is tapped, but for the switch that changes the offer.
+class MachineUpgradeButton final : public FarmView {
  public:
   AreaType Machine = AreaType::Field;  // or Truck, or Conveyor
   int FieldIndex = -1;
   engine::Handle<engine::Object> SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow;
-  engine::Handle<engine::Label> LevelText, CurLevelText, AddonLevelText, PriceText;
+  engine::Handle<engine::Label> LevelText, CurLevelText, AddonLevelText, PriceText, NextTierText;
   engine::Handle<engine::Image> StageIcon;  // of the truck and the conveyors; a field has its sign
   engine::Handle<engine::Image> CurrentLevelBar, UpgradeLevelBarBase, UpgradeLevelBarGlow;
   engine::Handle<engine::Button> SmallButton, Button;
   engine::Handle<engine::ParticleGraphic> Effect;
+  engine::Handle<DeselectionActionRunner> DeselectHolder;
   std::shared_ptr<engine::Sprite> PlainSprite, WantedSprite, TooDearSprite;  // wanted: the quest asks for this machine
 
-  void Open();
+  void Open();  // where it can be read
+  void Close();
+  bool IsOpen() const { return _isOpen; }
   bool IsWanted() const;  // the quest asks for it
-  void OnDeselect(engine::PointerEvent& event) override;
   void Describe(engine::Fields& f) override;
 
  protected:
@@ -34,7 +36,7 @@ class MachineUpgradeButton final : public FarmView, public engine::DeselectHandl
     int Level = -1, Bonus = 0, MaxLevel = 0;
     int Reached = -1;  // robots bring the conveyors to their next tier and to their end, too
     UpgradePriceInfo Next;
-    std::vector<int> Tiers;  // at which levels they begin
+    std::vector<BaseBoostInfo> Tiers;
     bool IsMax() const { return Reached + 1 >= MaxLevel; }
   };
   Verdalis::Machine Upgraded() const { return {Machine, FieldIndex}; }

@@ -1,11 +1,13 @@
 #include "game/shell/starters/FarmStarter.h"
 
+#include "engine/controls/Pointer.h"
 #include "framework/core/ProjectContext.h"
 #include "game/events/MetaEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/CameraZoom.h"
 #include "game/farm_views/FarmScope.h"
+#include "game/farm_views/MachineUpgradeButton.h"
 #include "game/services/AnalyticsController.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -13,6 +15,7 @@
 #include "game/state/GameState.h"
 #include "game/state/VersionUpdateController.h"
 #include "game/ui/kit/CollectManager.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -40,7 +43,7 @@ struct FarmStarter::Exits final : IFarmExits, engine::Living {
 FarmStarter::FarmStarter() = default;
 FarmStarter::~FarmStarter() = default;
 
-void FarmStarter::Describe(engine::Fields& f){FIELDS(f, CameraZoom, FlyingItemManager)}
+void FarmStarter::Describe(engine::Fields& f){FIELDS(f, CameraZoom, FlyingItemManager, Pages)}
 
 FarmStarter& FarmStarter::Of(const engine::Object& object) {
   return *object.OwnScene()->Roots().front()->Get<FarmStarter>();
@@ -78,8 +81,15 @@ void FarmStarter::Start() {
   _exits->Begin(*_scope);
 }
 
+// Out of what is open on the farm first.
 void FarmStarter::GoBack() {
-  if (_scope->FarmInfoProvider.CanOpenMeta())
+  const engine::Object* selected = engine::Pointer::Selected();
+  auto* machine = selected ? selected->Get<MachineUpgradeButton>() : nullptr;
+  if (machine && machine->IsOpen())
+    machine->Close();
+  else if (Pages->Page() == 1)
+    Pages->GoToPage(0);
+  else if (_scope->FarmInfoProvider.CanOpenMeta())
     _scope->FarmManager.GoToMap();
   else
     PlayedStarter::GoBack();

@@ -6,6 +6,7 @@ namespace Verdalis {
 
 class CameraZoom;
 class CollectManager;
+class ScrollRectController;
 struct FarmScope;
 
 // Brings the current farm level to life.
@@ -13,6 +14,7 @@ class FarmStarter final : public PlayedStarter {
  public:
   engine::Handle<Verdalis::CameraZoom> CameraZoom;
   engine::Handle<CollectManager> FlyingItemManager;
+  engine::Handle<ScrollRectController> Pages;
 
   static FarmStarter& Of(const engine::Object& object);  // of the scene that the object is in
   bool IsReady() const { return _scope != nullptr; }     // the level's managers are there

@@ -3,6 +3,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "tests/game/GameDriver.h"
 #include "tests/game/farm/FarmTest.h"
 
@@ -34,6 +35,29 @@ TEST_F(MachineUpgradeButtonTest, ComesWithTheFirstMoneySellsTheNextLevelAndClose
 
   play.Tap({0, 1000});
   EXPECT_FALSE(play.Find("FieldUpgradeButton/FullRoot").IsActive());
+}
+
+TEST_F(MachineUpgradeButtonTest, IsReadInFreeViewAndStaysOpenWhileItsOfferChanges) {
+  Player<GameplayController>().SetCurLevelId({0, 2});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  auto& farm = play.Find<ScrollRectController>("Farm/Main");
+  const engine::Object &button = play.Find("ConveyorsUpgrade/SmallRoot/SmallButton"),
+                       &panel = play.Find("ConveyorsUpgrade/FullRoot");
+  farm.ScrollBy(-250, 0);
+  play.Step();
+  play.Tap(button);
+  play.Run(0.5F);
+  ASSERT_TRUE(panel.IsActive());
+  EXPECT_EQ(farm.WayTo(engine::Layout::Of(&panel)->WorldRect()), 0);
+  EXPECT_EQ(Text("ConveyorsUpgrade/FullRoot/Bar/NextTierText"), "Level 10: x2");
+
+  play.Tap("Bottom/Switcher");
+  play.Run(0.2F);
+  EXPECT_TRUE(panel.IsActive());
+  play.PressBack();
+  play.Step();
+  EXPECT_FALSE(panel.IsActive());
 }
 
 // What robots add brings the conveyors to their end, but not the truck.
