@@ -26,22 +26,26 @@ void DropArea::Describe(engine::Fields& f) {
 
 void DropArea::Init() { Farm().Dragging->Add(*this); }
 
-bool DropArea::IsBusy() const {
+// Barn and market have those of their region. A field tells whether a robot would have to go.
+SpritePtr DropArea::HighlightSprite() const {
+  const auto region = RegionLook();
+  const auto shared = Player<SpriteSetupController>().SharedFarmSpriteSetup();
   switch (AreaType) {
-    case AreaType::Field: return Info().IsFieldAutomated(FieldIndex);
-    case AreaType::Truck: return Info().HasWorkerOnTruck();
-    case AreaType::Conveyor: return Info().HasWorkerOnConveyor();
-    default: return false;
+    case AreaType::Truck: return region ? region->BarnHighlightSprite : nullptr;
+    case AreaType::Conveyor: return region ? region->MarketHighlightSprite : nullptr;
+    default:
+      return shared
+                 ? shared->GetHighlightSpriteByAreaType(AreaType, FieldIndex >= 0 && Info().IsFieldAutomated(FieldIndex)
+                                                                      ? HighlightType::SelectedBusy
+                                                                      : HighlightType::SelectedFree)
+                 : nullptr;
   }
 }
 
 void DropArea::ShowHighlight(bool isOver) {
   if (!Highlight || isOver == Highlight->Owner().IsActive()) return;
   Highlight->Owner().SetActive(isOver);
-  const auto pictures = Player<SpriteSetupController>().SharedFarmSpriteSetup();
-  if (isOver && pictures)
-    Highlight->Sprite = pictures->GetHighlightSpriteByAreaType(
-        AreaType, IsBusy() ? HighlightType::SelectedBusy : HighlightType::SelectedFree);
+  if (isOver) Highlight->Sprite = HighlightSprite();
 }
 
 bool DropArea::Takes(const WorkerName& worker) const {
@@ -100,9 +104,9 @@ DropArea* DraggableObjectManager::CurrentDropArea() const {
 void DraggableObjectManager::WhenUpdated() {
   const DropArea* current = CurrentDropArea();
   for (const auto& each : _areas)
-    if (each) each->ShowHighlight(&*each == current);
+    if (each) each->ShowHighlight(current && current->IsOfOnePlace(*each));
   LeftPanel->SetActive(IsActiveDragging() && Pages->Page() == 1);
-  RightPanel->SetActive(IsActiveDragging() && Pages->Page() == 0 && !Pages->ShowsAll());
+  RightPanel->SetActive(IsActiveDragging() && CanGoToPaddock());
   if (!IsActiveDragging()) return;
   if (_hasMoved) ScrollAtEdges();
   FollowFinger();
@@ -110,6 +114,11 @@ void DraggableObjectManager::WhenUpdated() {
 
 void DraggableObjectManager::FollowFinger() {
   Figure->Owner().SetPosition(engine::Camera::Main()->ToWorld(_finger) - engine::Vector2{0, HoldHeight});
+}
+
+bool DraggableObjectManager::CanGoToPaddock() const {
+  return Pages->Page() == 0 && !Pages->ShowsAll() &&
+         (Pages->CanTurn || TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials));
 }
 
 // A tutorial that lets the player carry a robot to its field needs the way from page to page; others stay where they
@@ -120,7 +129,7 @@ void DraggableObjectManager::ScrollAtEdges() {
   const engine::Vector2 size = engine::Screen::Size(), share{_finger.X / size.X, _finger.Y / size.Y};
   if (!Pages->IsTurning()) {
     if (share.X < SideEdge && Pages->Page() == 1) Pages->GoToPage(0);
-    if (share.X > 1 - SideEdge && Pages->Page() == 0) Pages->GoToPage(1);
+    if (share.X > 1 - SideEdge && CanGoToPaddock()) Pages->GoToPage(1);
   }
   if (isTaught || Pages->Page() == 1) return;
   auto& area = *Pages->Get<engine::ScrollArea>();

@@ -8,14 +8,17 @@
 
 namespace Verdalis {
 
-// A place that takes a worker who is dropped on its rectangle.
+// A place that takes a worker who is dropped on its rectangle. A machine has several of them, which light up together.
 class DropArea final : public FarmView {
  public:
   Verdalis::AreaType AreaType = Verdalis::AreaType::Unknown;
   int FieldIndex = -1;
-  engine::Handle<engine::Image> Highlight;  // seen while a worker is held above it
+  engine::Handle<engine::Image> Highlight;  // optional: seen while a worker is held above it
 
   bool Takes(const WorkerName& worker) const;
+  bool IsOfOnePlace(const DropArea& other) const {
+    return AreaType == other.AreaType && FieldIndex == other.FieldIndex;
+  }
   void ShowHighlight(bool isOver);
   void Describe(engine::Fields& f) override;
 
@@ -23,7 +26,7 @@ class DropArea final : public FarmView {
   void Init() override;
 
  private:
-  bool IsBusy() const;  // a robot would have to go
+  std::shared_ptr<engine::Sprite> HighlightSprite() const;
 };
 
 // Carries one worker at a time under the finger, from where he was to where he is dropped. At the edges of the screen
@@ -52,6 +55,7 @@ class DraggableObjectManager final : public FarmView {
 
  private:
   DropArea* CurrentDropArea() const;
+  bool CanGoToPaddock() const;
   void ScrollAtEdges();
   void FollowFinger();
 

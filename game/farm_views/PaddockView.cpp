@@ -5,6 +5,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
 namespace {
@@ -25,7 +26,7 @@ void PaddockRobotView::Show(const RobotState& robot, float alpha) {
 }
 
 void PaddockView::Describe(engine::Fields& f) {
-  FIELDS(f, Fields, Belts, Road, Floor, Left, Right, Tops, Ends, RobotsScrollRect, RobotSlotPrefab)
+  FIELDS(f, Fields, Belts, Road, Floor, Left, Right, Tops, Ends, Gates, RobotsScrollRect, RobotSlotPrefab)
 }
 
 void PaddockView::Init() {
@@ -37,6 +38,7 @@ void PaddockView::Init() {
   if (!region) return;
   for (const auto& each : Tops) each->Sprite = region->PaddockTopSprite;
   for (const auto& each : Ends) each->Sprite = region->PaddockEndSprite;
+  for (const auto& each : Gates) each->Sprite = region->PaddockGateSprite;
   Floor->Sprite = region->PaddockFloorSprite;
   Left->Sprite = Right->Sprite = region->PaddockSideSprite;
 }
@@ -85,7 +87,9 @@ void PaddockButton::Init() { Button->Clicked.Add({this, &PaddockButton::Turn}); 
 
 void PaddockButton::Turn() { Pages->GoToPage(1 - Pages->Page()); }
 
+// Until the player has been taught, the finger doesn't find an empty paddock.
 void PaddockButton::Refresh() {
+  Pages->CanTurn = !TutorialManager::IsScrollBlockerTutorialActive();
   const size_t robots = Info().GetRobotsForPaddock().size();
   const bool isThere = Pages->Page() == 1;
   Icon->Sprite = isThere ? FarmSprite : RobotSprite;

@@ -26,7 +26,7 @@ class PaddockView final : public FarmView {
   engine::Handle<engine::Layout> Fields, Belts;
   engine::Handle<engine::Object> Road;
   engine::Handle<engine::Image> Floor, Left, Right;
-  std::vector<engine::Handle<engine::Image>> Tops, Ends;  // of each belt
+  std::vector<engine::Handle<engine::Image>> Tops, Ends, Gates;  // of each belt
   engine::Handle<engine::ScrollArea> RobotsScrollRect;
   engine::TemplateOf<PaddockRobotView> RobotSlotPrefab;
 

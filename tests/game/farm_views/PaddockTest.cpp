@@ -149,6 +149,26 @@ TEST_F(PaddockTest, TheSignOfAMachineWithoutARobotLeadsToThem) {
   EXPECT_EQ(Page(), 1);
 }
 
+TEST_F(PaddockTest, TheWholeMachineTakesARobot) {
+  const struct {
+    const char* Where;
+    RobotInstalledPlaceType Place;
+  } cases[] = {{"Page/Market", RobotInstalledPlaceType::Conveyor},
+               {"BarnPlace/BarnRoot", RobotInstalledPlaceType::Truck},
+               {"Page/Conveyors", RobotInstalledPlaceType::Conveyor},
+               {"Page/Truck", RobotInstalledPlaceType::Truck},
+               {"Field 0/Field/RoadPatch", RobotInstalledPlaceType::Truck}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.Where);
+    DraggableObjectManager& dragging = *play.Scope().Dragging;
+    dragging.TriggerDrag({Robots[0], AreaType::Paddock, 0}, {});
+    dragging.SetObjectPosition(engine::Camera::Main()->ToScreen(play.Find(each.Where).Position().Flat()));
+    dragging.DropRobot();
+    EXPECT_EQ(Info().GetTruckRobotName() == Robots[0], each.Place == RobotInstalledPlaceType::Truck);
+    EXPECT_EQ(Info().GetConveyorRobotName() == Robots[0], each.Place == RobotInstalledPlaceType::Conveyor);
+  }
+}
+
 TEST_F(PaddockTest, TheFarmerRestsOnHisChairUntilHeIsCarriedBack) {
   const auto carry = [this](Spot from, Spot to) {
     play.Press(from);

@@ -107,7 +107,14 @@ TEST_F(ShippedTutorialsTest, ItBeginsWhenNoWindowIsInTheWay) {
   EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::FarmBasicTutorial);
 }
 
+// Until then the finger doesn't find the paddock, in which nobody is.
 TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
+  const auto& pages = play.Find<ScrollRectController>("Farm/Main");
+  const auto swipe = [&] {
+    play.Drag({300, -600}, {-300, -600});
+    play.Run(1);
+    return pages.Page();
+  };
   Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
   play.Run(3);
   play.Tap("OpenFieldSoftButton");
@@ -115,6 +122,7 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   Player<RobotsController>().TryAddRobotState(robot);
   play.Run(1);
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  EXPECT_EQ(swipe(), 0);
   play.Tap("TryStartButton");
   ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }, 20));
 
@@ -131,7 +139,11 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   }
   play.Run(1);
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
-  EXPECT_TRUE(play.Find<ScrollRectController>("Farm/Main").IsActive());
+  EXPECT_TRUE(pages.IsActive());
+  EXPECT_EQ(swipe(), 1);
+  play.PressBack();
+  play.Run(1);
+  EXPECT_EQ(pages.Page(), 0);
 }
 
 TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
