@@ -89,18 +89,27 @@ TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
   const FarmInfoProvider& info = play.Scope().FarmInfoProvider;
   Farm().TryOpenFieldSoft(0);
   const auto isAsked = [&] {
-    return info.GetOpenFieldsNum() > 5 && info.GetCurrentQuest()->QuestType == QuestType::UpgradeTruck;
+    const auto quest = info.GetCurrentQuest();
+    return quest->QuestType == QuestType::UpgradeField && info.GetOpenFieldsNum() - quest->FieldIndex > 4;
   };
   while (!isAsked() && Farm().FarmQuestsManager().EndAllActiveQuests()) play.Step();
   play.Run(2);
+  const auto scrollTo = [this](float height) {
+    play.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(height);
+    play.Run(0.2F);
+  };
+  const auto asked = info.GetCurrentQuest();
+  scrollTo(0);
   ASSERT_TRUE(IsShown("QuestGuide/Lead"));
   play.Tap("QuestGuide/Lead");
   play.Run(1);
-  EXPECT_TRUE(IsShown("TruckUpgrade/FullRoot"));
+  EXPECT_TRUE(
+      IsShown(engine::Format("Field {0}/Field/OpenRoot/Hud/FieldUpgradeButton/FullRoot", asked->FieldIndex).c_str()));
   EXPECT_FALSE(IsShown("QuestGuide/Lead"));
 
   Farm().FarmQuestsManager().CompleteAllActiveQuests();
   play.Run(1);
+  scrollTo(1);
   play.Tap("QuestGuide/Lead");
   play.Run(1);
   const int ended = info.GetEndedQuestsNum();
