@@ -11,6 +11,7 @@ void ButtonClickSound::WhenCreated() {
   GameComponent::WhenCreated();
   if (auto* button = Get<engine::Button>()) button->Listeners.emplace_back(this);
   _rest = Owner().LocalScale();
+  _restTurn = Owner().LocalRotation();
 }
 
 void ButtonClickSound::WhenClicked() {
@@ -34,7 +35,7 @@ bool ButtonClickSound::IsSeenOff() const {
 void ButtonClickSound::Refuse() {
   SoundHelper::PlaySound({"refused"});
   _shake.Complete();
-  const auto turn = [this] { return Owner().LocalRotation(); };
+  const auto turn = [this] { return _restTurn; };
   const auto turnTo = [this](engine::Vector3 degrees) { Owner().SetLocalRotation(degrees); };
   _shake = TweenPunch(*this, turn, turnTo, {0, 0, 4}, 0.4F, {.Count = 6});
 }

@@ -33,7 +33,7 @@ class ButtonClickSound final : public GameComponent,
  private:
   bool IsSeenOff() const;
 
-  engine::Vector3 _rest;
+  engine::Vector3 _rest, _restTurn;  // its size, and how it is turned
   bool _isDown = false;
   engine::Tween _way, _shake;
 };

@@ -52,6 +52,23 @@ TEST_F(KitTest, ACounterRunsThoughItsValueGrowsByOneAtATime) {
   EXPECT_EQ(Shown(counter), "5");
 }
 
+TEST_F(KitTest, AButtonThatIsOffShakesItsHeadWhereItIsSeen) {
+  auto& button = Add<engine::Button>("PriceButton");
+  const auto shakes = [&] {
+    play.Tap(button);
+    play.Run(0.05F);
+    const bool isTurned = button.Owner().LocalRotation().Z != 0;
+    play.Run(0.5F);
+    EXPECT_EQ(button.Owner().LocalRotation().Z, 0);
+    return isTurned;
+  };
+  EXPECT_FALSE(shakes());
+  button.SetInteractable(false);
+  EXPECT_TRUE(shakes());
+  stage.Owner().Add<engine::Group>()->SetAlpha(0);
+  EXPECT_FALSE(shakes());
+}
+
 TEST_F(KitTest, ATextWidensItsRectangleInSteps) {
   engine::Object& object = *engine::Object::Make("Count", &stage.Owner());
   auto& label = *object.Add<engine::Label>();
