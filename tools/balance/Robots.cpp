@@ -105,8 +105,7 @@ void RaiseForQuest(Somebody& who) {
   for (const GlobalQuestIndex& index : who.Quests())
     while (who.Info->GetQuestState(index)->QuestType == QuestType::UpgradeRobot && !who.Info->IsQuestCompleted(index)) {
       const auto robot = RobotToRaise(who);
-      if (!robot || PriceToRaise(*robot) > Player<BalanceController>().MetaBalanceController.MetaSoft()) return;
-      Raise(who, *robot);
+      if (!robot || !Raise(who, *robot)) return;
       who.Busy(RobotSeconds);
     }
 }
