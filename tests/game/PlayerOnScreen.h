@@ -123,13 +123,17 @@ class PlayerOnScreen {
       }
   }
 
+  bool IsAtPaddock() const { return std::abs(_play.Find("Paddock").Position().X) <= 10; }
+  void GoToPaddock() {
+    if (IsAtPaddock()) return;
+    Tap("ToPaddock");
+    _play.Run(1);
+  }
+
   // Who doesn't know where to tries one field after the other.
   void CarryRobot(int field) {
     if (field < 0) field = _nextField++ % Farm().GetOpenFieldsNum();
-    if (std::abs(_play.Find("Paddock").Position().X) > 10) {
-      Tap("ToPaddock");
-      _play.Run(1);
-    }
+    GoToPaddock();
     Reach("Content/Robot 0/Touch");
     _play.Press("Content/Robot 0/Touch");
     _play.Run(0.3F);
@@ -141,11 +145,16 @@ class PlayerOnScreen {
     _play.Run(1);
   }
 
-  // The one who works on the first field
+  // The first one in the paddock
   void RaiseRobot() {
-    Tap(InField(0, "Touch/TryStartButton"));
+    GoToPaddock();
+    Tap("Content/Robot 0/Touch");
     _play.Run(1);
-    Tap("RobotInfoWindow/Upgrade/Button");
+    Tap("Upgrade/Button");
+    _play.Run(2);
+    if (!Tap("Choices/Choice 0/Select")) _play.PressBack();
+    _play.Run(1);
+    if (IsAtPaddock()) Tap("ToPaddock");  // back to the fields
     _play.Run(1);
   }
 

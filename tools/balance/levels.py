@@ -17,7 +17,7 @@ CONTENT = os.path.join(HERE, "../../content")
 
 # --- Levels. Each shows something new: what its first field grows, and in the first region what is asked for. The
 #     farm's scene gives each another look (`LevelLooks`)
-EARN, HARVEST, FIELDS, SPEND, ROBOT = "CollectSoft", "CollectSoftFromField", "UpgradeAnyField", "SpendSoft", "UpgradeRobot"
+EARN, HARVEST, FIELDS, SPEND = "CollectSoft", "CollectSoftFromField", "UpgradeAnyField", "SpendSoft"
 
 
 class Level(NamedTuple):
@@ -26,7 +26,7 @@ class Level(NamedTuple):
     robots: tuple        # that it gives: how many, of which level
     booster: str         # on the way
     last_booster: str    # for the end
-    wishes: tuple = (HARVEST, EARN, FIELDS, SPEND)  # what is asked for in turn, besides upgrades of this and that
+    wishes: tuple = (HARVEST, EARN, FIELDS, HARVEST, SPEND)  # what is asked for in turn, besides upgrades of this and that
 
 
 LEVELS = [[
@@ -34,7 +34,7 @@ LEVELS = [[
     Level(9.5, "tomato wheat carrot", (1, 1), "InstantTruck", "TimeSkip", (HARVEST, EARN)),
     Level(13.5, "sunflower tomato pumpkin wheat", (1, 1), "InstantConveyor", "TimeSkip", (SPEND, HARVEST, EARN)),
     Level(19, "beet carrot sunflower tomato", (1, 1), "Price", "InstantTruck", (FIELDS, SPEND, EARN, HARVEST)),
-    Level(25, "apple beet wheat pumpkin sunflower", (1, 2), "InstantConveyor", "Delivery", (ROBOT, HARVEST, SPEND, FIELDS, EARN, SPEND, HARVEST)),
+    Level(25, "apple beet wheat pumpkin sunflower", (1, 2), "InstantConveyor", "Delivery", (HARVEST, SPEND, FIELDS, EARN)),
 ], [
     Level(30, "rice melon tomato carrot", (1, 2), "InstantTruck", "InstantConveyor"),
     Level(35, "tea rice apple melon pumpkin", (1, 2), "Income", "TimeSkip"),
@@ -52,6 +52,7 @@ LEVELS = [[
 # are the quests' targets, and the longer lasts the level.
 HELP_FILE = os.path.join(HERE, "help.txt")
 with open(HELP_FILE) as file: HELP = [float(line) for line in file]
+BETTER_ROBOTS_FROM = 5  # the level (of all, from 1) from which on a new robot is to learn something
 MACHINES_FROM = 4  # the level (of all, from 1) from which on robots work at the truck and the conveyors too
 
 # --- Fields, by their place in the row
@@ -257,7 +258,7 @@ class Farm:
         while self.buy(): pass
 
     def snapshot(self):
-        return {"fields": list(self.fields), "truck": self.truck, "belt": self.belt, "earned": self.earned, "income": min(self.rates()), "truck_rate": self.rates()[1]}
+        return {"fields": list(self.fields), "truck": self.truck, "belt": self.belt, "earned": self.earned, "income": min(self.rates())}
 
 
 def play(number, minutes, fields, help):
@@ -301,10 +302,12 @@ def on_the_way(field, first, last, income):
         if level == last or int(before / sum(prices) * quests) < int(spent / sum(prices) * quests): yield level
 
 
-def harvested(farm):
+def harvested(fields, truck):
     """What the truck brings from each field in a second. It begins with the first one, and turns back once it is full."""
-    room = farm["truck_rate"]
-    for i, level in enumerate(farm["fields"]):
+    farm = Farm(1, 1)
+    farm.fields, farm.truck = fields, truck
+    room = farm.truck_rate()
+    for i, level in enumerate(fields):
         yield min(Fields.rate(i, level), room)
         room -= min(Fields.rate(i, level), room)
 
@@ -344,10 +347,11 @@ def quests_of(number, level, kept):
             is_last = step == steps - 1
             wish = next(wishes) if is_last or at - was_at >= SHORTEST and number >= SHORT_VISITS else None
             if wish == FIELDS and sum(now["fields"]) // 5 * 5 <= sum(asked["fields"]): wish = next(wishes)
-            # Fields and machines in turn, and at last all that is still needed. Truck and conveyors come first, so that nobody grows
+            if at == ends[-1] - 1: wish = EARN  # or an absence could end the level
+            # After the first level fields and machines in turn, and at last all that is still needed. Truck and conveyors come first, so that nobody grows
             # what he can't sell
             for machine, kind in (("truck", "UpgradeTruck"), ("belt", "UpgradeConveyor")):
-                if now[machine] > asked[machine] and (is_last or step % 2 and step < steps - 2):
+                if now[machine] > asked[machine] and (is_last or number == 0 or step % 2 and step < steps - 2):
                     asked[machine] = now[machine]
                     group.append(quest(kind, f'is_static="true" target="{now[machine]}"', prize()))
             # The newest field, then the one that adds most
@@ -355,20 +359,21 @@ def quests_of(number, level, kept):
             field = stage if step == 0 else max(range(stage + 1), key=lambda i: Fields.rate(i, now["fields"][i]) - Fields.rate(i, fields_asked[i]))
             if wish == FIELDS:
                 group.append(quest(FIELDS, f'is_static="true" target="{sum(now["fields"]) // 5 * 5}"', prize()))
-            elif (is_last or step % 2 == 0) and now["fields"][field] > fields_asked[field]:
+            elif (is_last or number == 0 or step % 2 == 0) and now["fields"][field] > fields_asked[field]:
                 group += [quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{target}"', prize())
                           for target in on_the_way(field, fields_asked[field], now["fields"][field], now["income"])]
                 fields_asked[field] = now["fields"][field]
             if stage < robots and is_last:  # a robot, and where it is to work
-                group[-1] = given_instead(group[-1], reward(robots=(1, robot_level)))
+                learns = number + 1 >= BETTER_ROBOTS_FROM  # at once and with paid lessons, so that nobody lacks a robot or tokens for it
+                group[-1] = given_instead(group[-1], reward(robots=(1, robot_level), meta=learns and ROBOT_LEVELS[robot_level - 1][0]))
+                if learns: group.append(quest("UpgradeRobot", 'is_static="true" target="1"', prize()))
                 group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
             here = now
             if not wish: continue
             earned = (now["earned"] - was["earned"]) * MONEY_SHARE
             if wish in (EARN, SPEND): group.append(quest(wish, f'is_static="true" balance_target="{whole(max(earned, 20))}"', prize()))
-            if wish == ROBOT: group.append(quest(ROBOT, f'is_static="false" quest_time="{(at - was_at) / 60 / level.minutes * MONEY_SHARE:.3f}"', prize()))
             if wish == HARVEST:
-                brought = list(harvested(now))
+                brought = list(harvested(asked["fields"], asked["truck"]))  # also for who buys no more than that
                 worth = [i for i, amount in enumerate(brought) if amount > sum(brought) * HARVEST_SHARE]
                 field, harvests = worth[harvests % len(worth)], harvests + 1
                 target = whole(max(earned * brought[field] / sum(brought), 20))
