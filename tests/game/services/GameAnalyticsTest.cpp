@@ -126,9 +126,9 @@ TEST(GameAnalytics, AStartByALinkBringsItsReward) {
   // {"Type":1,"Id":"spring","Hard":5,"Boosters":{}}
   FollowLink("eyJUeXBlIjoxLCJJZCI6InNwcmluZyIsIkhhcmQiOjUsIkJvb3N0ZXJzIjp7fX0%3D");
   play.Load("Farm_Earth");
-  play.Run(1);
+  play.Run(0.3F);
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.CurrentWindow()) << "the farm is still coming nearer";
-  play.Run(2);
+  play.Run(1);
   VerdalisContext::Instance().WindowManager.CurrentWindow()->Kill();  // its chest
   EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), 5);
   EXPECT_FALSE(Player<DeepLinkController>().CanUseDeepLink("spring"));
