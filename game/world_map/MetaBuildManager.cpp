@@ -22,10 +22,7 @@ void ReportUnsupported(BuildMode mode) {
 }  // namespace
 
 MetaBuildManager::MetaBuildManager(GameState& gameState, MetaManager& map)
-    : _gameState(gameState),
-      _map(map),
-      _meta(gameState.Get<MetaController>()),
-      _pictures(gameState.Get<SpriteSetupController>()) {
+    : _gameState(gameState), _map(map), _meta(gameState.Get<MetaController>()) {
   std::vector<GridArea> taken;
   std::vector<std::string> homeless;
   for (const Building& each : _meta.PlacedObjectStates()) {
@@ -123,7 +120,7 @@ void MetaBuildManager::TryPlaceStorageItem(const std::string& type, int level, e
   if (_meta.GetStoredObjectAmount(type, level) <= 0)
     return VQ::Log::TraceErrorFormat(VerdalisLogTag::Manager, "Can't place stored meta object '{0}': none stored",
                                      type);
-  const auto pictures = _pictures.MetaObjectsSetup();
+  const auto pictures = _gameState.Get<SpriteSetupController>().MetaObjectsSetup();
   if (!pictures || !pictures->GetCardIcon(type, level))
     return VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "No picture of meta object '{0}'", type);
   _selected = _meta.PrepareNewPlacedObjectState(type, level);

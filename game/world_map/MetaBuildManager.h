@@ -8,7 +8,6 @@ namespace Verdalis {
 
 class GameState;
 class MetaManager;
-class SpriteSetupController;
 
 // From the map, from the storage, or over a building of the same kind.
 ENUM(BuildMode, Idle, PlacingSelected, PlacingStored, Merging)
@@ -60,7 +59,6 @@ class MetaBuildManager final : public engine::Living {
   GameState& _gameState;
   MetaManager& _map;
   MetaController& _meta;
-  const SpriteSetupController& _pictures;
   Building _selected;
   bool _isStored = false;  // it comes from the storage
   engine::Vector2 _position;

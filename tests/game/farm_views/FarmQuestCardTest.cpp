@@ -90,7 +90,7 @@ TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
   Farm().TryOpenFieldSoft(0);
   const auto isAsked = [&] {
     const auto quest = info.GetCurrentQuest();
-    return quest->QuestType == QuestType::UpgradeField && info.GetOpenFieldsNum() - quest->FieldIndex > 4;
+    return quest->QuestType == QuestType::UpgradeField && info.GetOpenFieldsNum() - quest->FieldIndex > 3;
   };
   while (!isAsked() && Farm().FarmQuestsManager().EndAllActiveQuests()) play.Step();
   play.Run(2);

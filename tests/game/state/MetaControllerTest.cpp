@@ -190,7 +190,7 @@ TEST_F(MetaTest, TheMapIsReadBackAsItWasSaved) {
   Meta.OpenZone({2, 0});
 
   std::string saved = SavedBy(Meta);
-  EXPECT_THAT(saved, HasSubstr("type=\"mill\" flip=\"true\" level=\"2\" storage=\"1234567\" x=\"-2\" y=\"5\""));
+  EXPECT_THAT(saved, HasSubstr("type=\"mill\" flip=\"true\" level=\"2\" storage=\"1234567\" passed_period_time=\"0\" x=\"-2\" y=\"5\""));
   EXPECT_THAT(saved, HasSubstr("<quest_states reward_index=\"3\"><states><state"));
   EXPECT_THAT(saved, HasSubstr("<state status=\"1\"><coords x=\"2\" y=\"0\"/></state>"));
   MetaController loaded(*this, Gameplay, Farm, *this);

@@ -8,6 +8,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameStateSerializer.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
@@ -107,7 +108,7 @@ TEST_F(RewardWindowsTest, AGameCanBeLoadedWhileAWindowIsOpen) {
   reward.RobotStates.push_back(Player<RobotsController>().GenerateRobotState(1));
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindow(reward, "test"));
   const engine::Handle<RobotsController> before = &Player<RobotsController>();
-  ASSERT_TRUE(GameState::Instance().ReplaceSave(GameState::Instance().GetStateString()));
+  ASSERT_TRUE(GameState::Instance().ReplaceSave(GameStateSerializer::ReadSave()));
   play.Load("EntryPoint");
   EXPECT_TRUE(before || !CurrentWindow<RewardWindow>()) << "the window's managers refer to it";
   VQ::EventManager::Fire(Events::RobotAdded{});  // which they hear

@@ -30,7 +30,9 @@ struct MetaBuildManagerTest : FarmTest {
     }
   }
   const std::string& Place(const char* type, GridCoords cell, bool isFlipped = false) {
-    const auto building = Meta.PrepareNewPlacedObjectState(type, 0);
+    const auto building = std::make_shared<MetaPlacedObjectState>();
+    building->Type = type;
+    building->Id = engine::Format("{0} {1}", type, Meta.PlacedObjectStates().size());
     Meta.TryPlacePurchasable(building, cell, isFlipped);
     return building->Id;
   }

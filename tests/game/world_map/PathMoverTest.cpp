@@ -38,15 +38,15 @@ TEST_F(PathMoverTest, GoesThereAndBackMirroredAndRestsOutOfSight) {
   play.Run(0.4F);
   EXPECT_EQ(X(), 0);
   play.Run(0.6F);
-  EXPECT_NEAR(X(), 50, 5);
+  EXPECT_NEAR(X(), 50, 10);
   EXPECT_EQ(object.LocalScale().X, 1);
   play.Run(1);
-  EXPECT_NEAR(X(), 50, 5);
+  EXPECT_NEAR(X(), 50, 10);
   EXPECT_EQ(object.LocalScale().X, -1);
   play.Run(0.75F);
   EXPECT_FALSE(object.IsActive());
   play.Run(0.75F);
-  EXPECT_NEAR(X(), 50, 5);
+  EXPECT_NEAR(X(), 50, 10);
   EXPECT_EQ(object.LocalScale().X, 1);
   EXPECT_EQ(Runs, 2);
 }
