@@ -113,6 +113,7 @@ void FarmManager::BringToLife() {
 }
 
 void FarmManager::RefreshMachines() {
+  if (_farmInfoProvider.LevelId() != _levelId) return;  // this one has ended
   for (const auto& field : _fields) field->Refresh();
   _conveyors->Refresh();
   _truck->Refresh();
