@@ -146,10 +146,13 @@ void DraggableObjectManager::DropRobot() {
   _sizing.Kill();
   if (!area) _sizing = ScaleTo(Figure->Owner(), {0, 0, 1}, 0.2F).SetEase(engine::Ease::InBack);
   Figure->Owner().SetActive(!area);
-  if (area)
-    for (const auto& each : _placers)
-      if (each->SupportedType() == area->AreaType) each->PlaceObject(source, area->FieldIndex);
-  VQ::EventManager::Fire(Events::RobotDropped{area ? area->AreaType : AreaType::Unknown});
+  Place(source, area ? area->AreaType : AreaType::Unknown, area ? area->FieldIndex : -1);
+}
+
+void DraggableObjectManager::Place(const DragSourceInfo& source, AreaType place, int fieldIndex) {
+  for (const auto& each : _placers)
+    if (each->SupportedType() == place) each->PlaceObject(source, fieldIndex);
+  VQ::EventManager::Fire(Events::RobotDropped{place});
 }
 
 }  // namespace Verdalis

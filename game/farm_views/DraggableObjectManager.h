@@ -45,6 +45,7 @@ class DraggableObjectManager final : public FarmView {
   void TriggerDrag(DragSourceInfo source, engine::Vector2 screenPoint);
   void SetObjectPosition(engine::Vector2 screenPoint);
   void DropRobot();
+  void Place(const DragSourceInfo& source, AreaType place, int fieldIndex);  // as if he had been carried there
 
   void Add(DropArea& area) { _areas.push_back(&area); }
   void Describe(engine::Fields& f) override;

@@ -23,6 +23,7 @@
 #include "game/farm_views/ParticlesView.h"
 #include "game/farm_views/QuestGuide.h"
 #include "game/farm_views/RoadView.h"
+#include "game/farm_views/RobotSign.h"
 #include "game/farm_views/SaleButton.h"
 #include "game/farm_views/SparrowRunner.h"
 #include "game/farm_views/StepAlphaAnimation.h"
@@ -39,7 +40,7 @@ void RegisterFarmViews() {
                      FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, GroundColor,
                      LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
                      PaddockDragTutorialObject, PaddockRobotView, PaddockUpgradeTutorialObject, PaddockView,
-                     ParticlesView, QuestGuide, RoadView, RobotFairTutorialObject, SaleButton, SidewaysPass,
+                     ParticlesView, QuestGuide, RoadView, RobotFairTutorialObject, RobotSign, SaleButton, SidewaysPass,
                      SparrowRunner, StepAlphaAnimation, TruckView, UpgradeFieldHider, WorkerGrip>();
 }
 

@@ -104,7 +104,6 @@ void MachineRobotView::Refresh() {
   const std::string name = Place == AreaType::Truck ? Info().GetTruckRobotName() : Info().GetConveyorRobotName();
   const auto robot = name.empty() ? nullptr : Player<RobotsController>().GetRobotState(name);
   Figure->Owner().SetActive(robot != nullptr);
-  RobotSign->SetActive(!robot && !Player<RobotsController>().AllStates().empty());
   if (robot) Dress(*Figure, *robot);
   Figure->Color.A = Farm().Dragging->AlphaAtHome(name);
 }

@@ -81,13 +81,12 @@ class PaddockButton final : public FarmView {
   void Turn();
 };
 
-// A robot that helps at the truck or at the belts. Who has robots sees a sign where none does.
+// A robot that helps at the truck or at the belts
 class MachineRobotView final : public FarmView {
  public:
   AreaType Place = AreaType::Truck;
   engine::Handle<engine::FigureRenderer> Figure;
-  engine::Handle<engine::Object> RobotSign;
-  void Describe(engine::Fields& f) override { FIELDS(f, Place, Figure, RobotSign) }
+  void Describe(engine::Fields& f) override { FIELDS(f, Place, Figure) }
 
  protected:
   void Refresh() override;

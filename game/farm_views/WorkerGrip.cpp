@@ -3,8 +3,6 @@
 #include "engine/controls/Pointer.h"
 #include "engine/drawing/Screen.h"
 #include "game/farm_views/DraggableObjectManager.h"
-#include "game/state/GameState.h"
-#include "game/state/RobotsController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -52,12 +50,8 @@ void WorkerGrip::OnPointerUp(engine::PointerEvent&) {
   Farm().Dragging->DropRobot();
 }
 
-// The farmer has nothing to show: a tap on him starts his field. The sign of a machine without a robot leads to those
-// who could help there.
+// The farmer has nothing to show: a tap on him starts his field.
 void WorkerGrip::Show(const WorkerName& worker) {
-  const bool isMachine = Place == AreaType::Truck || Place == AreaType::Conveyor;
-  if (worker.IsNobody() && isMachine && !Player<RobotsController>().AllStates().empty())
-    Farm().Dragging->Pages->GoToPage(1);
   if (!worker.IsRobot()) return;
   if (Place == AreaType::Paddock && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return;
   Farm().WindowsHelper.ShowRobotInfoWindow(worker);

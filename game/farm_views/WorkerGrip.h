@@ -22,6 +22,7 @@ class WorkerGrip final : public FarmView,
   int FieldIndex = 0;
   std::string RobotName;  // in the paddock; elsewhere whoever works there
 
+  WorkerName Worker() const;  // the farmer, too
   void Describe(engine::Fields& f) override;
 
   void OnPointerDown(engine::PointerEvent& event) override;
@@ -34,7 +35,6 @@ class WorkerGrip final : public FarmView,
   void WhenUpdated() override;
 
  private:
-  WorkerName Worker() const;
   bool IsCarrying() const;
   void Take();
   void Show(const WorkerName& worker);

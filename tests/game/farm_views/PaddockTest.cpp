@@ -142,11 +142,20 @@ TEST_F(PaddockTest, TheFarmStaysWhereAWorkerIsHeldAndMovesOnceHeIsCarriedToItsEd
   dragging.DropRobot();
 }
 
-TEST_F(PaddockTest, TheSignOfAMachineWithoutARobotLeadsToThem) {
-  ASSERT_TRUE(play.Find("TruckRobot/RobotSign").IsActive());
-  play.Tap("TruckRobot/Hud/Place");
-  play.Run(1);
-  EXPECT_EQ(Page(), 1);
+// Highest level first, as they stand in the paddock. Without a robot that waits, nothing calls for one.
+TEST_F(PaddockTest, ATapOnTheSignOfAPlaceWithoutARobotSendsTheBestOneThere) {
+  const char *field = "Field 0/Field/OpenRoot/Hud/RobotSign/Button", *truck = "TruckRobot/Hud/RobotSign/Button",
+             *belts = "ConveyorRobot/Hud/RobotSign/Button";
+  Player<RobotsController>().GetRobotState(Robots[1])->Level = 4;
+  ASSERT_TRUE(Info().IsFarmerOnField(0));
+  play.Tap(field);
+  play.Run(0.5F);
+  EXPECT_EQ(WorkerOf(0), Robots[1]);
+  EXPECT_FALSE(play.Find(field).IsActive());
+  play.Tap(truck);
+  play.Run(0.5F);
+  EXPECT_EQ(Info().GetTruckRobotName(), Robots[0]);
+  EXPECT_FALSE(play.Find(belts).IsActive());
 }
 
 TEST_F(PaddockTest, TheWholeMachineTakesARobot) {

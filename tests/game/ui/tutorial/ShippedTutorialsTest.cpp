@@ -123,6 +123,7 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   play.Run(1);
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   EXPECT_EQ(swipe(), 0);
+  EXPECT_FALSE(play.Find("Field 0/Field/OpenRoot/Hud/RobotSign/Button").IsActive());  // nor calls him with a tap
   play.Tap("TryStartButton");
   ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }, 20));
 

@@ -1,0 +1,24 @@
+#include "game/farm_views/RobotSign.h"
+
+#include "game/farm_views/DraggableObjectManager.h"
+#include "game/farm_views/WorkerGrip.h"
+#include "game/records/RobotState.h"
+#include "game/ui/tutorial/TutorialManager.h"
+
+namespace Verdalis {
+
+void RobotSign::Describe(engine::Fields& f) { FIELDS(f, Grip, Button) }
+
+void RobotSign::Init() { Button->Clicked.Add({this, &RobotSign::Call}); }
+
+void RobotSign::Refresh() {
+  Button->Owner().SetActive(!Grip->Worker().IsRobot() && !Info().GetRobotsForPaddock().empty() &&
+                            !TutorialManager::IsScrollBlockerTutorialActive());
+}
+
+void RobotSign::Call() {
+  const auto robots = Info().GetRobotsForPaddock();
+  if (!robots.empty()) Farm().Dragging->Place({robots.front()->Name, AreaType::Paddock}, Grip->Place, Grip->FieldIndex);
+}
+
+}  // namespace Verdalis

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/farm_views/FarmView.h"
+
+namespace Verdalis {
+
+class WorkerGrip;
+
+// Stands where no robot works while some wait in the paddock: a tap sends the first of them there. Who hasn't been
+// taught yet how to carry them doesn't see it.
+class RobotSign final : public FarmView {
+ public:
+  engine::Handle<WorkerGrip> Grip;  // of that place
+  engine::Handle<engine::Button> Button;
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Init() override;
+  void Refresh() override;
+
+ private:
+  void Call();
+};
+
+}  // namespace Verdalis
