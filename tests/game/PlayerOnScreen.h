@@ -5,6 +5,7 @@
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/tutorial/HoleScreen.h"
 #include "tests/game/GameDriver.h"
 
@@ -22,16 +23,18 @@ class PlayerOnScreen {
     for (const char* button :
          {"ChestImage", "TakeRewardButton", "CollectButton", "OpenRewardButton", "ContinueButton", "SkipButton",
           "SelectAndCloseWindow", "Robot 0/Room/Background", "BattleButton", "Show/Choose", "ReturnToFairButton",
-          "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton",
-          "Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
+          "HireButton", "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton"})
+      if (Tap(button)) return;
+    if (Seen("Farm") && IsAtPaddock()) return TurnPage();
+    for (const char* button : {"Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
       if (Tap(button)) return;
     if (!Seen("Farm")) return;
-    for (int field = 0; field < Farm().GetOpenFieldsNum(); ++field)
+    for (int field = 0; field < Farm().GetOpenFieldsNum(); ++field) {
+      Tap(InField(field, "Hud/RobotSign/Button"));
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
+    }
     const std::string quest = Read("Quest/Card/DescriptionText");
-    if (quest.starts_with("Raise robot")) return RaiseRobot();
-    if (Seen("ToPaddock/Amount") && quest.find("robot") != std::string::npos) return CarryRobot(FieldIn(quest));
-    Buy(quest);
+    if (!quest.starts_with("Raise robot") || !RaiseRobot()) Buy(quest);
   }
 
   // The hand glides from the one place to the other and begins again. A finger isn't as exact.
@@ -113,7 +116,7 @@ class PlayerOnScreen {
 
   void FollowTutorial() {
     const auto& holes = HoleScreen::Instance()->Holes();
-    if (Seen("Hands/Drag")) return Seen("Valley") ? DragAsTheHandDoes() : CarryRobot(0);
+    if (Seen("Hands/Drag")) return Seen("Valley") ? DragAsTheHandDoes() : CarryRobot();
     if (Tap("StepView/Hands/Tap")) return;
     for (const auto& hole : holes)
       if (hole.IsActive) {
@@ -123,39 +126,37 @@ class PlayerOnScreen {
       }
   }
 
-  bool IsAtPaddock() const { return std::abs(_play.Find("Paddock").Position().X) <= 10; }
-  void GoToPaddock() {
-    if (IsAtPaddock()) return;
+  bool IsAtPaddock() const { return _play.Find<ScrollRectController>("Farm/Main").Page() == 1; }
+  void TurnPage() {
     Tap("ToPaddock");
     _play.Run(1);
   }
 
-  // Who doesn't know where to tries one field after the other.
-  void CarryRobot(int field) {
-    if (field < 0) field = _nextField++ % Farm().GetOpenFieldsNum();
-    GoToPaddock();
+  void CarryRobot() {
+    if (!IsAtPaddock()) TurnPage();
     Reach("Content/Robot 0/Touch");
     _play.Press("Content/Robot 0/Touch");
     _play.Run(0.3F);
     _play.Move({-750, 0});  // over the edge, to the fields
     _play.Run(0.7F);
-    _play.Move(_play.Find(InField(field, "Touch")));
+    _play.Move(_play.Find(InField(0, "Touch")));
     _play.Run(0.1F);
     _play.Release();
     _play.Run(1);
   }
 
-  // The first one in the paddock
-  void RaiseRobot() {
-    GoToPaddock();
-    Tap("Content/Robot 0/Touch");
+  // The first one in the paddock, or else on the first field. Tells whether he could pay it.
+  bool RaiseRobot() {
+    const bool isAnyWaiting = Seen("ToPaddock/Amount");
+    if (isAnyWaiting) TurnPage();
+    Tap(isAnyWaiting ? "Content/Robot 0/Touch" : InField(0, "Touch/TryStartButton"));
     _play.Run(1);
-    Tap("Upgrade/Button");
+    if (!Seen("Upgrade/Button")) return false;
+    const bool isRaised = Tap("Upgrade/Button");
     _play.Run(2);
     if (!Tap("Choices/Choice 0/Select")) _play.PressBack();
     _play.Run(1);
-    if (IsAtPaddock()) Tap("ToPaddock");  // back to the fields
-    _play.Run(1);
+    return isRaised;
   }
 
   // What the quest asks for; without that, one of each for which there is money.
@@ -175,7 +176,6 @@ class PlayerOnScreen {
   }
 
   Driver& _play;
-  int _nextField = 0;
 };
 
 }  // namespace Verdalis
