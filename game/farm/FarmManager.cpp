@@ -150,13 +150,15 @@ void FarmManager::CatchUp(bool isStart) {
   const auto timePassed = std::clamp(VQ::TimeDelta::FromSpan(_gameState.Now() - _gameplayController.LastSaveTime()),
                                      VQ::TimeDelta::Zero, _defsController.MaxOfflineTime());
   const std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
+  const SoftCurrency before = _farmInfoProvider.CurSoft();
   for (const auto& field : _fields) field->Advance(times);
   if (isStart) _robotsManager->WarpTimedAbilities(times);
-  _truck->Advance(times);
-  const SoftCurrency income = _conveyors->Advance(times);
+  _truck->Advance(times);  // instant conveyors sell what it brings
+  if (const SoftCurrency sold = _conveyors->Advance(times); !sold.IsZero()) SoftController().AddSoft(_levelId, sold);
   _gameplayController.SetPlayedUntilNow();
   ReportReturn(isStart);
-  if (!income.IsZero()) GiveOfflineIncome(income, timePassed, isStart);
+  const SoftCurrency income = _farmInfoProvider.CurSoft() - before;
+  if (!income.IsZero()) TellOfflineIncome(income, timePassed, isStart);
 }
 
 // Once, when the player comes back on the day after his first one. A level that starts in a running game is no return,
@@ -169,10 +171,9 @@ void FarmManager::ReportReturn(bool isStart) {
   Reports().LogEvent(Events::Analytics::ReturnedD1Event());
 }
 
-// It is the player's at once, so that nothing is lost with a game that ends before he has seen it. The window tells of
+// It is the player's already, so that nothing is lost with a game that ends before he has seen it. The window tells of
 // it and may add to it.
-void FarmManager::GiveOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart) {
-  SoftController().AddSoft(_levelId, income);
+void FarmManager::TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart) {
   bool isWaiting = !_offlineIncome.Money.IsZero();  // for a window that has been asked for
   _offlineIncome.Money += income;
   _offlineIncome.PassedTime = _offlineIncome.PassedTime + timePassed;

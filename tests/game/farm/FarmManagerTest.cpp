@@ -38,6 +38,18 @@ TEST_F(OfflineIncomeTest, IsPaidAtOnceAndToldWhenItsWindowComes) {
   EXPECT_NEAR(static_cast<float>(Money()), 20'000, 200);
 }
 
+TEST_F(OfflineIncomeTest, IsToldWholeWhateverBroughtIt) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  for (BoosterType booster : {BoosterType::InstantTruck, BoosterType::InstantConveyor}) {
+    Activate(booster);
+    const SoftCurrency before = Money();
+    BeAway(1000);
+    EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), 10'000, 100) << booster;
+    EXPECT_NEAR(static_cast<float>(Money() - before), 10'000, 100) << booster;
+    EXPECT_THAT(WhatWasAsked(), ElementsAre("offline income")) << booster;
+  }
+}
+
 TEST_F(OfflineIncomeTest, IsPaidAtOnceWhenThereIsLittleToTell) {
   BeAway(1000);
   EXPECT_EQ(Money(), 0);  // the farmer waits to be started
