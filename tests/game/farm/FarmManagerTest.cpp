@@ -44,9 +44,9 @@ TEST_F(OfflineIncomeTest, IsToldWholeWhateverBroughtIt) {
     Activate(booster);
     const SoftCurrency before = Money();
     BeAway(1000);
-    EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), 10'000, 100) << booster;
-    EXPECT_NEAR(static_cast<float>(Money() - before), 10'000, 100) << booster;
-    EXPECT_THAT(WhatWasAsked(), ElementsAre("offline income")) << booster;
+    EXPECT_NEAR(static_cast<float>(Scene->TakeOfflineIncome().Money), 10'000, 100) << engine::Print(booster);
+    EXPECT_NEAR(static_cast<float>(Money() - before), 10'000, 100) << engine::Print(booster);
+    EXPECT_THAT(WhatWasAsked(), ElementsAre("offline income")) << engine::Print(booster);
   }
 }
 
