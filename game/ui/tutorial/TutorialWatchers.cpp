@@ -6,6 +6,7 @@
 #include "game/events/QuestEvents.h"
 #include "game/events/RobotEvents.h"
 #include "game/events/TutorialEvents.h"
+#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/state/GameState.h"
 #include "game/ui/tutorial/HoleScreen.h"
 #include "game/ui/tutorial/TutorialManager.h"
@@ -129,6 +130,16 @@ void TutorialTriggerWatcher::TryStartTutorial(Start type, const std::string& par
       std::erase_if(_tutorials, [&](const auto& other) { return other->TutorialName == each->TutorialName; });
       return;
     }
+}
+
+void DebugTutorialTrigger::WhenFirstFrame() {
+  VQ::Hear<TutorialFieldPlaced>(this, &DebugTutorialTrigger::OnFieldPlaced);
+}
+
+void DebugTutorialTrigger::OnFieldPlaced() {
+  VQ::EventManager::Unsubscribe<TutorialFieldPlaced>({this, &DebugTutorialTrigger::OnFieldPlaced});
+  DelayedActionExecutor::Instance().AddAction(
+      engine::WhileLives(*this, [this] { VQ::EventManager::Fire(TutorialAnimationCompleted{AnimationName}); }));
 }
 
 void TutorialEventsWatcher::WhenFirstFrame() {

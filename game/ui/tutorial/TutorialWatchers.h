@@ -28,6 +28,19 @@ class TutorialTriggerWatcher final : public GameComponent {
   std::vector<TutorialController::Desc> _tutorials;  // that may still start
 };
 
+// Cues the tutorials with the trigger AnimationComplete and its name, once a building has been placed on the map.
+class DebugTutorialTrigger final : public GameComponent {
+ public:
+  std::string AnimationName;
+  void Describe(engine::Fields& f) override { FIELDS(f, AnimationName) }
+
+ protected:
+  void WhenFirstFrame() override;
+
+ private:
+  void OnFieldPlaced();
+};
+
 // Tells the running tutorial what the player does. It comes with the first scene and stays for the whole run.
 class TutorialEventsWatcher final : public GameComponent {
  public:

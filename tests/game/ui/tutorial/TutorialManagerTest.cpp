@@ -109,6 +109,24 @@ TEST_F(TutorialManagerTest, ATutorialGoesFromItsTriggerThroughTheEventsOfItsStep
   EXPECT_THAT(WhatHappened(), IsEmpty());
 }
 
+TEST_F(TutorialManagerTest, AScenesCueFollowsTheFirstBuildingThatIsPlaced) {
+  for (const char* name : {"Town", "Village"})
+    Write(name, engine::Format(R"(> <Trigger Type="AnimationComplete" Param="{0}"/>
+      <Steps> <step> <Holes> <hole Event="SoftAdded"/> </Holes> </step> </Steps>)",
+                               name));
+  Begin();
+  auto& cue = *engine::Object::Make("Cue")->Add<DebugTutorialTrigger>();
+  cue.AnimationName = "Town";
+  Frame();
+  for (const char* started : {"Town", ""}) {
+    VQ::EventManager::Fire(TutorialFieldPlaced{});
+    for (int frame = 0; frame < 3; ++frame) Frame();
+    EXPECT_EQ(TutorialManager::CurTutorialName(), started);
+    VQ::EventManager::Fire(Events::BalanceSoftAdded{});
+    cue.AnimationName = "Village";
+  }
+}
+
 TEST_F(TutorialManagerTest, WhatMayWaitStartsWhenItCanTheLastOneFirst) {
   constexpr const char* Waiting = R"( CanWait="true"> <Trigger Type="FieldOpened"/>
     <Prerequisites> <item Type="HasFreeRobots"/> </Prerequisites>
