@@ -107,6 +107,22 @@ TEST_F(AdWindowTest, APictureStandsForItsTimeAndTheBackKeyMayEndIt) {
   EXPECT_THAT(Player->Ends, testing::ElementsAre(CloseReason::Cancelled));
 }
 
+TEST_F(AdWindowTest, ItsButtonsAreAsLargeOnAScreenThatLiesOnItsSide) {
+  Player->Delay = 0;
+  Show({.Image = Picture()});
+  std::vector<float> widths;
+  for (const auto& [width, height] : {std::pair(540, 960), std::pair(960, 540)}) {
+    engine::Screen::SetSize(width, height);
+    play.Run(0.1F);
+    const auto& button = *play.Find("CloseAdButton").Get<engine::Layout>();
+    const engine::Camera& camera = *engine::Camera::Main();
+    const engine::Vector2 left = button.Owner().ToWorld().Apply(engine::Vector2{0, 0});
+    const engine::Vector2 right = button.Owner().ToWorld().Apply(engine::Vector2{button.Size().X, 0});
+    widths.push_back(camera.ToScreen(right).X - camera.ToScreen(left).X);
+  }
+  EXPECT_NEAR(widths[0], widths[1], 0.1F);
+}
+
 TEST_F(AdWindowTest, ThereIsAlwaysAWayOut) {
   HttpServer silent([](const ServedRequest&) { return ServedAnswer{.Body = "film", .Withheld = 4}; });
   const std::string damaged = (play.Folder() / "damaged.ogv").string();
