@@ -88,6 +88,8 @@ bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, s
 // --- The shop
 
 bool SharedWindowHelper::TryShowShopWindow() { return ShowSingleWindow<ShopWindow>(); }
+bool SharedWindowHelper::TryShowNonSingleShopWindow() { return ShowFullscreenWindow<ShopWindow>(); }
+bool SharedWindowHelper::ShowOrEnqueueShopWindow() { return ShowOrEnqueueWindow<ShopWindow>(); }
 
 // One that is open already only moves.
 bool SharedWindowHelper::ShowShopAt(ShopSection section) {
@@ -118,6 +120,19 @@ bool SharedWindowHelper::ShowShopRefreshWindow() {
     window.Picture = engine::Packages::Find<engine::Sprite>("thing-robot");
     window.Price = price;
     window.WhenConfirmed = engine::WhileLives(_scope, [this, price] { _scope.ShopManager.TryBuyRobotRefresh(price); });
+  });
+}
+
+bool SharedWindowHelper::TryShowConfirmBoosterPurchaseWindow(BoosterType type) {
+  return ShowWindow<ConfirmPurchaseWindow>([this, type](ConfirmPurchaseWindow& window) {
+    window.Title = Trans("Gameplay.ShopWindow.Boosters.Title");
+    window.Desc =
+        TransFormat("Gameplay.ConfirmPurchaseWindow.Booster", Trans("Gameplay.Boosters." + engine::Print(type)));
+    window.Picture = Player<SpriteSetupController>().ShopSpriteSetup()->GetBoosterSprite(type);
+    window.Price = _scope.ShopManager.GetShopBoosterPrice(type);
+    window.WhenConfirmed = engine::WhileLives(_scope, [this, type] {
+      if (_scope.ShopManager.TryBuyBooster(type, 1)) TryShowSuccessfulBoosterPurchaseWindow(type, 1);
+    });
   });
 }
 

@@ -49,11 +49,14 @@ class SharedWindowHelper : public engine::Living {
 
   // The shop
   bool TryShowShopWindow();
+  bool TryShowNonSingleShopWindow();  // in place of whatever is open
+  bool ShowOrEnqueueShopWindow();
   bool ShowShopWindowAndScrollToHard();
   bool ShowShopWindowAndScrollToTokens();
   bool ShowShopWindowAndScrollToBoosters();
   bool ShowShopRefreshWindow();  // asks whether other robots are to come
   bool TryShowBoosterQuantitySelectionWindow(BoosterType type);
+  bool TryShowConfirmBoosterPurchaseWindow(BoosterType type);  // a single one
   bool TryShowConfirmMetaSoftPackPurchaseWindow(const ShopMetaPackInfo& pack, std::shared_ptr<engine::Sprite> picture);
   bool TryShowConfirmSoftPackPurchaseWindow(const ShopSoftPackInfo& pack, const SoftCurrency& value,
                                             std::shared_ptr<engine::Sprite> picture);

@@ -45,6 +45,41 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   EXPECT_FALSE(CurrentWindow<SuccessfulPurchaseWindow>());
 }
 
+TEST_F(ShopWindowTest, ASingleBoosterIsSoldByAQuestion) {
+  play.Run(6);
+  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  Gems().AddHard(10, "test");
+  windows.TryShowConfirmBoosterPurchaseWindow(BoosterType::InstantTruck);  // at 8 gems
+  play.Run(1);
+  play.Tap("ConfirmPurchaseButton");
+  play.Run(0.5F);
+  EXPECT_TRUE(CurrentWindow<SuccessfulPurchaseWindow>());
+  EXPECT_EQ(Player<BoostersController>().GetBoosterAmount(BoosterType::InstantTruck), 1);
+  EXPECT_EQ(Gems().Hard(), 2);
+}
+
+TEST_F(ShopWindowTest, OpensAloneAfterOthersOrInPlaceOfThem) {
+  play.Run(6);
+  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  windows.TryShowSettingsWindow();
+  play.Run(1);
+  EXPECT_FALSE(windows.TryShowShopWindow());
+  windows.ShowOrEnqueueShopWindow();
+  play.Run(1);
+  EXPECT_FALSE(CurrentWindow<ShopWindow>());
+  play.PressBack();
+  play.Run(1);
+  EXPECT_TRUE(CurrentWindow<ShopWindow>());
+  play.PressBack();
+  play.Run(1);
+
+  windows.TryShowSettingsWindow();
+  play.Run(1);
+  windows.TryShowNonSingleShopWindow();
+  play.Run(1);
+  EXPECT_TRUE(CurrentWindow<ShopWindow>());
+}
+
 TEST_F(ShopWindowTest, SellsEachRobotOnce) {
   Open();
   Gems().AddHard(100, "test");
