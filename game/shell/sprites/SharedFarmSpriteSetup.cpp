@@ -1,5 +1,6 @@
 #include "game/shell/sprites/SharedFarmSpriteSetup.h"
 
+#include "engine/objects/Packages.h"
 #include "game/values/RandUtils.h"
 
 namespace Verdalis {
@@ -36,7 +37,11 @@ SpritePtr SharedFarmSpriteSetup::GetQuestIcon(QuestType type, const std::string&
       const SpritePtr* version = each.OverrideIcons.Find(additionalKey);
       return version ? *version : each.Icon;
     }
-  return FindByName(FieldIcons, additionalKey);
+  return engine::Packages::Find<engine::Sprite>("crops/" + additionalKey);
+}
+
+SpritePtr SharedFarmSpriteSetup::GetRobotAbilitySprite(const std::string& ability) const {
+  return engine::Packages::Find<engine::Sprite>("ability-" + ability);
 }
 
 std::string SharedFarmSpriteSetup::GetRobotViewPartByType(RobotPartType type) const {
@@ -48,8 +53,8 @@ void SharedFarmSpriteSetup::QuestIcon::Describe(engine::Fields& f) { FIELDS(f, Q
 
 void SharedFarmSpriteSetup::Describe(engine::Fields& f) {
   FIELDS(f, StorageSprites, WorkerSprites, TruckViewContents, BagsSprites, SuperBarnSprites, SuperBarnPrefab,
-         SelectedRobotPrefab, SelectedFarmerPrefab, SpecificIcons, FieldIcons, BoosterSprites, AbilityIcons,
-         UnknownAbility, AreaHighlights, RobotParts, RobotCardBackgrounds, DefaultMedal, RewardMedal)
+         SelectedRobotPrefab, SelectedFarmerPrefab, SpecificIcons, BoosterSprites, UnknownAbility, AreaHighlights,
+         RobotParts, RobotCardBackgrounds, DefaultMedal, RewardMedal)
 }
 
 void SharedFarmSpriteSetup::CheckDescription() {

@@ -31,9 +31,7 @@ class SharedFarmSpriteSetup final : public engine::DataAsset {
   SpriteList SuperBarnSprites;
   TemplatePtr SuperBarnPrefab, SelectedRobotPrefab, SelectedFarmerPrefab;
   std::vector<QuestIcon> SpecificIcons;
-  SpriteList FieldIcons;  // each named as the field's type
   Sprites<BoosterType> BoosterSprites;
-  SpriteList AbilityIcons;  // each named "ability-" and the ability
   SpritePtr UnknownAbility;
   engine::OrderedMap<AreaType, Sprites<HighlightType>> AreaHighlights;
   // The name of a part's picture is saved with the robot and must not change.
@@ -48,15 +46,13 @@ class SharedFarmSpriteSetup final : public engine::DataAsset {
     return GetEntry(BagsSprites, regionIndex, "No entry for region {0}");
   }
   SpriteList GetSuperBarnBagsSprites() const { return SuperBarnSprites; }
-  // The icon of the quest's kind, in the version for the key where it has one; otherwise the field's icon.
+  // The icon of the quest's kind, in the version for the key where it has one; otherwise that of the crop.
   SpritePtr GetQuestIcon(QuestType type, const std::string& additionalKey) const;
   SpritePtr GetBoosterCardSprite(BoosterType type) const {
     return GetEntry(BoosterSprites, type, "No entry for booster type {0}");
   }
   SpritePtr GetBoosterWindowBoosterIcon(BoosterType type) const { return FindEntry(BoosterSprites, type); }
-  SpritePtr GetRobotAbilitySprite(const std::string& ability) const {
-    return FindByName(AbilityIcons, "ability-" + ability);
-  }
+  SpritePtr GetRobotAbilitySprite(const std::string& ability) const;
   SpritePtr GetHighlightSpriteByAreaType(AreaType area, HighlightType type) const {
     return FindEntry(FindEntry(AreaHighlights, area), type);
   }

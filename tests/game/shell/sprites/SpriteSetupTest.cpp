@@ -1,3 +1,4 @@
+#include "game/configs/RobotsConfig.h"
 #include "game/farm_views/FarmSpritesController.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/RobotCatalogues.h"
@@ -33,6 +34,18 @@ TEST_F(SpriteSetupTest, EveryFieldOfTheLevelHasItsRows) {
     EXPECT_EQ(content->Find("Blocks/Back/3")->Get<engine::SpriteRenderer>()->Sprite->Name(), type + "-3");
   }
   EXPECT_FALSE(Sprites.GetFieldSpriteSetup("clover"));
+}
+
+TEST_F(SpriteSetupTest, EveryCropAndAbilityHasItsPicture) {
+  const auto shared = Sprites.SharedFarmSpriteSetup();
+  const auto& farm = Player<FarmController>();
+  for (int region = 0; region < farm.GetRegionsNum(); ++region)
+    for (int level = 0; level < farm.GetLevelsNum(region); ++level)
+      for (const std::string& type : farm.GetFieldTypes({region, level}))
+        EXPECT_TRUE(shared->GetQuestIcon(QuestType::UpgradeField, type)) << type;
+  const auto robots = VerdalisContext::Instance().Content.ConfigsLoader->GetLatest<RobotsConfig>();
+  for (const auto& ability : robots->AbilitiesContainer.Abilities)
+    EXPECT_TRUE(shared->GetRobotAbilitySprite(ability.Name)) << ability.Name;
 }
 
 TEST_F(SpriteSetupTest, EveryRegionHasDrawingsOfItsOwn) {
