@@ -16,7 +16,8 @@ using engine::Ease;
 // --- The robots
 
 void RobotsFairRobot::Describe(engine::Fields& f) {
-  FIELDS(f, RobotSkeleton, RobotStats, RobotName, RobotLevelText, RobotStarText, RobotIncomeText)
+  FIELDS(f, RobotSkeleton, RobotStats, RobotName, RobotLevelText, RobotStarText, RobotIncomeText, LevelPointsText,
+         StarPointsText, IncomePointsText)
 }
 
 void RobotsFairRobot::WhenCreated() {
@@ -43,18 +44,24 @@ void RobotsFairRobot::InitEnemyState(FarmScope& farm) {
   const SoftCurrency income = fair.GetRandomSoftCurrencyForEnemy();
   const int left = Points - robots.GetPointsFromIncome(income) - robots.GetPointsFromRobotLevel(RobotState->Level);
   const int abilities = static_cast<int>(RobotState->AbilityStates.size());
-  ShowRobot(RobotState->Name, fair.GetEnemyFakeAbilitiesStars(abilities, left), income);
+  ShowRobot(fair.GetEnemyFakeAbilitiesStars(abilities, left), income);
 }
 
 void RobotsFairRobot::InitPlayerState(FarmScope& farm, std::shared_ptr<Verdalis::RobotState> robot) {
   RobotState = std::move(robot);
   Points = farm.RobotFairManager.GetPlayerRobotPoints(*RobotState);
-  ShowRobot(engine::Format("{0}: {1}", RobotState->Name, Points),
-            farm.RobotFairManager.GetAbilitiesStars(*RobotState, 0), farm.FarmInfoProvider.CurSoft());
+  ShowRobot(farm.RobotFairManager.GetAbilitiesStars(*RobotState, 0), farm.FarmInfoProvider.CurSoft());
 }
 
-void RobotsFairRobot::ShowRobot(const std::string& name, int stars, const SoftCurrency& income) {
-  RobotName->SetText(name);
+// Beside each thing stands what it is worth, so that the player can see what his chance is made of.
+void RobotsFairRobot::ShowRobot(int stars, const SoftCurrency& income) {
+  const auto& robots = Player<RobotsController>();
+  const int forLevel = robots.GetPointsFromRobotLevel(RobotState->Level),
+            forIncome = robots.GetPointsFromIncome(income);
+  LevelPointsText->SetText(engine::Format("+{0}", forLevel));
+  StarPointsText->SetText(engine::Format("+{0}", Points - forLevel - forIncome));
+  IncomePointsText->SetText(engine::Format("+{0}", forIncome));
+  RobotName->SetText(engine::Format("{0}: {1}", RobotState->Name, Points));
   RobotLevelText->SetText(TransFormat("Common.LevelTitle", RobotState->Level));
   RobotStarText->SetText(engine::Print(stars));
   RobotIncomeText->SetText(income.ToString());

@@ -22,7 +22,8 @@ class RobotsFairRobot final : public GameComponent {
 
   engine::Handle<engine::FigureGraphic> RobotSkeleton;
   engine::Handle<engine::Object> RobotStats;
-  engine::Handle<engine::Label> RobotName, RobotLevelText, RobotStarText, RobotIncomeText;
+  engine::Handle<engine::Label> RobotName, RobotLevelText, RobotStarText, RobotIncomeText, LevelPointsText,
+      StarPointsText, IncomePointsText;
   void Describe(engine::Fields& f) override;
 
   void InitEnemyState(FarmScope& farm);  // the same one for the whole level
@@ -35,7 +36,7 @@ class RobotsFairRobot final : public GameComponent {
   void WhenCreated() override;
 
  private:
-  void ShowRobot(const std::string& name, int stars, const SoftCurrency& income);
+  void ShowRobot(int stars, const SoftCurrency& income);
 };
 
 // A dial with the player's chance in percent.
