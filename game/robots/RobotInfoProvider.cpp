@@ -49,6 +49,18 @@ float CalcSpeedMultiplier(const ISpeedModifier& modifier, RobotInstalledPlaceTyp
   return modifier.CanBeAppliedForPlace(place) ? modifier.SpeedMultiplier() : 1;
 }
 
+// What its abilities bring it on any field.
+float OwnIncomeBoost(const Robot& robot) {
+  const auto* boost = robot.FindAbility<IFieldIncomeModifier>();
+  return boost ? boost->IncomeMultiplier() : 1;
+}
+float OwnSpeedBoost(const Robot& robot) {
+  float own = 1;
+  for (const ISpeedModifier* boost : robot.FindAllAbilities<ISpeedModifier>())
+    own *= CalcSpeedMultiplier(*boost, RobotInstalledPlaceType::Field);
+  return own;
+}
+
 // 1.25 takes a quarter off.
 float CalcPriceDownMultiplier(float value) { return std::clamp(1 - (value - 1), 0.0F, 1.0F); }
 
@@ -167,7 +179,7 @@ float RobotInfoProvider::GetRobotIncomeMultAtLevel(const std::string& robotName,
   if (!robot) return neighbours;  // the farmer
 
   float income = GetRobotBaseIncome(robotName) * _robotsController.GetBonusIncomeMultiplierByLevel(level) * neighbours;
-  if (auto* boost = robot->FindAbility<IFieldIncomeModifier>()) income *= boost->IncomeMultiplier();
+  income *= OwnIncomeBoost(*robot);
   LevelState farm = Level();
   int field = FieldOf(*farm, robotName);
   if (field == 0) income *= FactorOf(robot, AbilityNames::IncomeBoostOnFirstOpenedField);
@@ -184,13 +196,21 @@ float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName, i
   RobotPtr robot = _robotsCache.GetRobot(robotName);
   if (!robot) return GetFromNeighbours(robotName, AbilityNames::SpeedBoostOnNeighboursFields);
 
-  float own = 1;
-  for (const ISpeedModifier* boost : robot->FindAllAbilities<ISpeedModifier>())
-    own *= CalcSpeedMultiplier(*boost, RobotInstalledPlaceType::Field);
   // One neighbour after the other: multiplied first with each other they would be rounded differently.
-  return GetRobotBaseSpeed(robotName) * _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) * own *
+  return GetRobotBaseSpeed(robotName) * _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) *
+         OwnSpeedBoost(*robot) *
          FactorOf(GetRobotOnPreviousField(robotName), AbilityNames::SpeedBoostOnNeighboursFields) *
          FactorOf(GetRobotOnNextField(robotName), AbilityNames::SpeedBoostOnNeighboursFields);
+}
+
+float RobotInfoProvider::GetRobotIncomeMult(const RobotState& robot) const {
+  return robot.Income * _robotsController.GetBonusIncomeMultiplierByLevel(robot.Level) *
+         OwnIncomeBoost(*RobotFactory().CreateRobot(robot));
+}
+
+float RobotInfoProvider::GetRobotSpeedMultiplier(const RobotState& robot) const {
+  return robot.Speed * _robotsController.GetBonusSpeedMultiplierByLevel(robot.Level) *
+         OwnSpeedBoost(*RobotFactory().CreateRobot(robot));
 }
 
 float RobotInfoProvider::GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const {

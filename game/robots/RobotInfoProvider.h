@@ -75,6 +75,9 @@ class RobotInfoProvider final : public engine::Living {
   float GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const;
   float GetRobotSpeedMultiplier(const std::string& robotName) const;
   float GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const;
+  // Of one that may not be the player's yet, as it comes out of its box.
+  float GetRobotIncomeMult(const RobotState& robot) const;
+  float GetRobotSpeedMultiplier(const RobotState& robot) const;
   float GetTruckSpeedRobotMultiplier() const { return GetSpeedMultiplier(RobotInstalledPlaceType::Truck); }
   float GetConveyorSpeedRobotMultiplier() const { return GetSpeedMultiplier(RobotInstalledPlaceType::Conveyor); }
   float GetTruckUpgradePriceMultiplier() const;

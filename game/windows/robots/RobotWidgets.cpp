@@ -49,17 +49,15 @@ float BestOf(Now now, AtLevel atLevel) {
 
 }  // namespace
 
-void ProgressBarDecorator::InitAsIncome(const FarmInfoProvider& info, const std::string& robotName) {
-  const auto now = [&](const std::string& name) { return info.GetRobotIncomeMult(name); };
-  InitUI(now(robotName), BestOf(now, [&](const std::string& name, int level) {
-           return info.GetFieldRobotIncomeMultAtLevel(name, level);
-         }));
+void ProgressBarDecorator::InitAsIncome(const FarmInfoProvider& info, float income) {
+  InitUI(income,
+         BestOf([&](const std::string& name) { return info.GetRobotIncomeMult(name); },
+                [&](const std::string& name, int level) { return info.GetFieldRobotIncomeMultAtLevel(name, level); }));
 }
 
-void ProgressBarDecorator::InitAsSpeed(const FarmInfoProvider& info, const std::string& robotName) {
-  const auto now = [&](const std::string& name) { return info.GetRobotSpeedMult(name); };
-  InitUI(now(robotName),
-         BestOf(now, [&](const std::string& name, int level) { return info.GetRobotSpeedMult(name, level); }));
+void ProgressBarDecorator::InitAsSpeed(const FarmInfoProvider& info, float speed) {
+  InitUI(speed, BestOf([&](const std::string& name) { return info.GetRobotSpeedMult(name); },
+                       [&](const std::string& name, int level) { return info.GetRobotSpeedMult(name, level); }));
 }
 
 void ProgressBarDecorator::InitUI(float current, float maximum) {
@@ -72,8 +70,9 @@ void RobotStatsInfoBlock::Refresh() {
   const auto robot = robots.GetRobotState(RobotName);
   if (!robot) return;
   Avatar->Init(*robot);
-  IncomeProgressBar->InitAsIncome(Scope().FarmInfoProvider, RobotName);
-  SpeedProgressBar->InitAsSpeed(Scope().FarmInfoProvider, RobotName);
+  const FarmInfoProvider& info = Scope().FarmInfoProvider;
+  IncomeProgressBar->InitAsIncome(info, info.GetRobotIncomeMult(RobotName));
+  SpeedProgressBar->InitAsSpeed(info, info.GetRobotSpeedMult(RobotName));
   WinPoints->SetText(engine::Format("{0}/{1}", robot->FairWins, robots.MaxRobotWins()));
 }
 

@@ -32,10 +32,12 @@ class ProgressBarDecorator final : public GameComponent {
   engine::Handle<SliderProgressBar> Bar;
   engine::Handle<engine::Label> MultiplierText;
 
-  void InitAsIncome(const FarmInfoProvider& info, const std::string& robotName);
-  void InitAsSpeed(const FarmInfoProvider& info, const std::string& robotName);
-  void InitUI(float current, float maximum);
+  void InitAsIncome(const FarmInfoProvider& info, float income);
+  void InitAsSpeed(const FarmInfoProvider& info, float speed);
   void Describe(engine::Fields& f) override;
+
+ private:
+  void InitUI(float current, float maximum);
 };
 
 class RobotView : public View {

@@ -127,7 +127,8 @@ void ShopWindow::ShowRobotOfTheDay() {
   const bool isThere = price > 0 && !robot.Name.empty();
   RobotOfTheDayView->Owner().SetActive(isThere);
   if (!isThere) return;
-  RobotOfTheDayView->Show(robot, price, shop.RobotWasPurchased(robot.Name), Scope->ShopManager.IsInReach(price));
+  RobotOfTheDayView->Show(robot, Scope->FarmInfoProvider, price, shop.RobotWasPurchased(robot.Name),
+                          Scope->ShopManager.IsInReach(price));
   RobotOfTheDayView->PriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(price));
 }
 

@@ -6,6 +6,8 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/state/ShopController.h"
+#include "game/ui/NumberTexts.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/windows/shop/PurchaseWindows.h"
 #include "game/windows/shop/ShopWindow.h"
@@ -92,6 +94,19 @@ TEST_F(ShopWindowTest, SellsEachRobotOnce) {
   EXPECT_EQ(Player<RobotsController>().AllStates().size(), robots + 1);
   EXPECT_EQ(Gems().Hard(), 75);
   EXPECT_FALSE(button.Owner().IsActive());
+}
+
+TEST_F(ShopWindowTest, TheRobotOfTheDayIsWhatItPromises) {
+  Open();
+  Gems().AddHard(1000, "test");
+  play.Step();
+  const ShopRobotOfTheDayView& offer = *CurrentWindow<ShopWindow>()->RobotOfTheDayView;
+  const std::string robot = Player<ShopController>().GetRobotsState().RobotOfTheDay->Name;
+  offer.BuyRobotButton->Click();
+  play.Run(0.5F);
+  const FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
+  EXPECT_EQ(offer.IncomeBar->MultiplierText->Text(), "x " + PrintFixed(info.GetRobotIncomeMult(robot), 1));
+  EXPECT_EQ(offer.SpeedBar->MultiplierText->Text(), "x " + PrintFixed(info.GetRobotSpeedMult(robot), 1));
 }
 
 TEST_F(ShopWindowTest, NothingIsBoughtWhileItMovesByItself) {
