@@ -316,6 +316,15 @@ const std::vector<Sample>& Samples() {
          on.OpenStore();
          on.Windows().TryShowShopWindow();
        }},
+      {"ShopWindow, special of the season", Everywhere,
+       [](Stage& on) {
+         on.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
+         on.OpenStore();
+         on.Run(1);
+         on.PressBack();  // the farm has earned something meanwhile
+         on.Run(1);
+         on.Windows().TryShowShopWindow();
+       }},
       {"SurveyWindow", Everywhere,
        [](Stage& on) {
          on.Set("survey_address", "https://questions.example");
