@@ -22,8 +22,10 @@ void FarmTopUI::Refresh() {
   CurHardBalanceText->SetNextValue(Info().CurHard());
   CurMetaBalanceText->SetNextValue(Info().CurMeta());
   CurMetaBalanceText->Owner().Parent()->SetActive(Info().CanOpenMeta());
-  for (const auto& each : {BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton})
-    each->Owner().SetActive(Info().IsShopUnlocked());
+  const bool hasShop = Info().IsShopUnlocked();
+  BuySoftCurrencyButton->Owner().SetActive(hasShop);
+  BuyHardCurrencyButton->Owner().SetActive(hasShop && Farm().ShopManager.HasHardPacks());
+  BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   LevelText->SetText(TransFormat("Common.LevelTitleInverted", Info().LevelId().GlobalIndex() + 1));
 }
 

@@ -25,7 +25,8 @@ void BoosterView::Refresh() {
   auto& boosters = Player<BoostersController>();
   const int amount = boosters.GetBoosterAmount(BoosterType);
   const bool isActive = boosters.IsBoosterActive(BoosterType);
-  const bool isUnlocked = _scope->FarmInfoProvider.IsBoostersButtonUnlocked();
+  const bool isUnlocked = _scope->FarmInfoProvider.IsBoostersButtonUnlocked(), isMissing = amount <= 0 && !isActive,
+             hasShop = _scope->FarmInfoProvider.IsShopUnlocked();
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     Picture->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
@@ -33,8 +34,8 @@ void BoosterView::Refresh() {
   CounterBase->SetActive(amount > 0 && !isActive && !Toggle->IsOn());
   Toggle->SetInteractable(isUnlocked && amount > 0 && !isActive);
   SelectedMark->SetActive(Toggle->IsOn() || isActive);
-  GoToShopButton->Owner().SetActive(isUnlocked && amount <= 0 && !isActive);
-  BoosterLockImage->SetActive(!isUnlocked);
+  GoToShopButton->Owner().SetActive(isUnlocked && isMissing && hasShop);
+  BoosterLockImage->SetActive(!isUnlocked || (isMissing && !hasShop));
 }
 
 void BoosterView::GoToShop() { _scope->Windows().ShowShopWindowAndScrollToBoosters(); }

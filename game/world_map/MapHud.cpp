@@ -38,7 +38,7 @@ void MetaTopUI::Refresh() {
   CurHardBalanceText->SetNextValue(balance.HardBalanceController.Hard());
   CurMetaBalanceText->SetNextValue(balance.MetaBalanceController.MetaSoft());
   BuySoftCurrencyButton->Owner().SetActive(hasShop);
-  BuyHardCurrencyButton->Owner().SetActive(hasShop);
+  BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);
   LevelIndex->SetText(Player<MetaController>().IsGameComplete()

@@ -202,9 +202,10 @@ ShopChestInfo ShopManager::GetShopChestInfo(std::string_view chestType) const {
 }
 
 bool ShopManager::IsHardEnough(int price) const { return Hard().IsEnoughHard(price); }
-bool ShopManager::IsInReach(int price) const {
-  return IsHardEnough(price) || std::ranges::any_of(Player<DefsController>().GetShopHardPackInfos(),
-                                                    [this](const auto& each) { return IsSold(each); });
+bool ShopManager::IsInReach(int price) const { return IsHardEnough(price) || HasHardPacks(); }
+bool ShopManager::HasHardPacks() const {
+  return std::ranges::any_of(Player<DefsController>().GetShopHardPackInfos(),
+                             [this](const auto& each) { return IsSold(each); });
 }
 bool ShopManager::IsMetaEnough(const SoftCurrency& price) const {
   return Player<BalanceController>().MetaBalanceController.IsEnoughMetaSoft(price);

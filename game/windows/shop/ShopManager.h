@@ -29,6 +29,7 @@ class ShopManager final : public engine::Living {
   int GetShopBoosterPrice(BoosterType type) const;
   ShopChestInfo GetShopChestInfo(std::string_view chestType) const;  // without what the farm would earn
   bool IsHardEnough(int price) const;
+  bool HasHardPacks() const;        // that a store sells
   bool IsInReach(int price) const;  // there are gems enough, or a store that has more
   bool IsMetaEnough(const SoftCurrency& price) const;
   bool IsRobotPurchased(std::string_view name) const { return _shop.RobotWasPurchased(name); }

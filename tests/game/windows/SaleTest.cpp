@@ -66,6 +66,13 @@ TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
   EXPECT_FALSE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
 }
 
+TEST_F(SaleTest, GemsHaveAPlusWhereAStoreSellsThem) {
+  const engine::Object& plus = play.Find("Top/Hard/Buy");
+  EXPECT_FALSE(plus.IsActive());
+  play.OpenStore();
+  EXPECT_TRUE(plus.IsActive());
+}
+
 TEST_F(SaleTest, ASpecialThatComesLateInItsSeasonSaysWhenThatEnds) {
   play.OpenStore();
   play.Windows().TryShowShopWindow();
@@ -95,6 +102,7 @@ TEST(BuySaleButton, KnowsThePriceWithoutTheSale) {
   const std::tuple<const char*, double, int, const char*> cases[] = {
       {"$4.99", 4.99, 30, "$7.13"},   {"4.90 €", 4.9, 50, "9.80 €"}, {"$0.5", 0.5, 50, "$1"},
       {"4,99 €", 4.99, 30, "4,99 €"}, {"Free", 0, 30, ""},           {"$4.99", 4.99, 100, ""},
+      {"$1.99", 1.99, 60, "$4.98"},
   };
   for (const auto& [price, amount, discount, expected] : cases)
     EXPECT_EQ(BuySaleButton::PriceWithoutSale(price, amount, discount), expected) << price;
