@@ -87,7 +87,8 @@ std::vector<RewardView::Line> RewardViewsContainer::LinesOf(const RewardInfo& re
 
 std::string BuySaleButton::PriceWithoutSale(const std::string& price, double amount, int discount) {
   if (amount == 0 || discount >= 100 || price.empty()) return {};
-  const double whole = engine::RoundTo(amount * 100 / (100 - discount), 2);
+  const double cents = engine::RoundTo(amount * 100, 0);  // exact, so that halves are seen as such
+  const double whole = engine::RoundTo(cents * 100 / (100 - discount), 0) / 100;
   // Stores write "$4.90", and some "$4.9".
   for (const char* form : {"%.2f", ""}) {
     const auto text = [form](double number) {
