@@ -34,7 +34,7 @@ ENUM(TutorialEventType, Unknown = -1, Click, PointerUp, PointerDown, FieldPlaced
 ENUM(TutorialHoleTargetType, Unknown = -1, Point, Custom = 3, WindowBoosterButton = 100)
 
 // Who speaks: the farmer, the mayor, the surprised farmer, a robot.
-ENUM(TutorialOldManType, Default, Full, Hands, Fair)
+ENUM(TutorialOldManType, Default, Full, Hands, Fair, Robot)
 
 struct TutorialStartTrigger {
   TutorialStartTriggerType Type = TutorialStartTriggerType::Unknown;

@@ -8,6 +8,8 @@
 namespace Verdalis {
 namespace {
 
+constexpr std::string_view PaddockRobot = "PaddockRobot";
+
 void Mirror(engine::Layout& layout, bool isMirrored) {
   layout.Owner().SetLocalRotation({0, isMirrored ? 180.0F : 0.0F, 0});
 }
@@ -36,7 +38,8 @@ bool Overlap(const engine::Rect& one, const engine::Rect& other) {
 
 void TutorialStepView::Describe(engine::Fields& f) {
   FIELDS(f, StepText, DragHand, Pointer, WholeScreenTapZone, OldManRoot, TextRootBubbleRoot, TextBubbleBack,
-         TextBubbleFairBack, TextBubbleTextBlock, OldMan, OldManFull, OldManHands, OldManFair, OldManCanvas)
+         TextBubbleFairBack, TextBubbleTextBlock, OldMan, OldManFull, OldManHands, OldManFair, OldManRobot, RobotFigure,
+         OldManCanvas)
 }
 
 // After the views have been refreshed and before the frame is drawn.
@@ -66,9 +69,17 @@ void TutorialStepView::InitStep(const TutorialStepDesc& step, const std::string&
     Pointer->Show();
     Pointer->StartAnimation(_pointer.InvertSpriteX);
   }
+  const auto isHe = [](const TutorialHoleInfo& each) { return each.TargetParam == PaddockRobot; };
+  if (stepIndex == 0 || std::ranges::any_of(step.Holes, isHe)) MeetRobot();
   ShowSpeaker(step.OldmanInfo);
   ShowBubble(step.BubbleInfo, tutorialName, stepIndex);
   WholeScreenTapZone->SetActive(step.UseWholeScreenTapArea);
+}
+
+// The one in the paddock at whom steps point speaks for himself, also when he works somewhere by then.
+void TutorialStepView::MeetRobot() {
+  if (const TutorialTarget* robot = TutorialTarget::Find(TutorialHoleTargetType::Custom, PaddockRobot))
+    RobotFigure->SetSkins(robot->Owner().Parent()->Find("Figure")->Get<engine::FigureGraphic>()->Skins());
 }
 
 void TutorialStepView::ShowSpeaker(const OldmanInfo& speaker) {
@@ -78,6 +89,7 @@ void TutorialStepView::ShowSpeaker(const OldmanInfo& speaker) {
   OldManFull->SetActive(speaker.Type == TutorialOldManType::Full);
   OldManHands->SetActive(speaker.Type == TutorialOldManType::Hands);
   OldManFair->SetActive(speaker.Type == TutorialOldManType::Fair);
+  OldManRobot->SetActive(speaker.Type == TutorialOldManType::Robot);
   Mirror(*OldManRoot, speaker.InvertedX);
   PlaceAt(*OldManRoot, speaker.Anchor, speaker.AnchoredPosition);
   OldManCanvas->SortingLayer = speaker.UseCameraSorting ? speaker.SortingLayer : engine::SortingLayer{};
@@ -173,7 +185,7 @@ void TutorialStepView::StepAside() {
 // Of the speaker and his bubble, as large as it will be.
 engine::Rect TutorialStepView::SpeechArea() const {
   engine::Rect area;
-  for (const auto& each : {OldMan, OldManFull, OldManHands, OldManFair})
+  for (const auto& each : {OldMan, OldManFull, OldManHands, OldManFair, OldManRobot})
     if (each->IsActive()) area = engine::Layout::Of(each.Get())->WorldRect();
   const engine::Object& root = TextRootBubbleRoot->Owner();
   if (!root.IsActive()) return area;

@@ -16,7 +16,8 @@ class TutorialStepView final : public GameComponent {
   engine::Handle<engine::Object> WholeScreenTapZone;
   engine::Handle<engine::Layout> OldManRoot, TextRootBubbleRoot, TextBubbleBack, TextBubbleFairBack,
       TextBubbleTextBlock;
-  engine::Handle<engine::Object> OldMan, OldManFull, OldManHands, OldManFair;
+  engine::Handle<engine::Object> OldMan, OldManFull, OldManHands, OldManFair, OldManRobot;
+  engine::Handle<engine::FigureGraphic> RobotFigure;
   engine::Handle<engine::Canvas> OldManCanvas;
 
   void InitStep(const TutorialStepDesc& step, const std::string& tutorialName, int stepIndex);
@@ -33,6 +34,7 @@ class TutorialStepView final : public GameComponent {
     int Index = 0;  // in the hole screen
     TutorialHoleInfo Info;
   };
+  void MeetRobot();
   void ShowSpeaker(const OldmanInfo& speaker);
   void ShowBubble(const TextBubbleInfo& bubble, const std::string& tutorialName, int stepIndex);
   void Place();
