@@ -222,7 +222,10 @@ void Texture::Bring(const std::unordered_set<const Texture*>& textures) {
     {
       std::vector<std::jthread> helpers;
       for (size_t i = 1; i < std::min<size_t>(end - first, std::thread::hardware_concurrency()); ++i)
-        helpers.emplace_back(read);
+        helpers.emplace_back([&] {
+          read();
+          SDL_TLSCleanup();  // of the errors that it keeps for each thread
+        });
       read();
     }
     for (size_t i = first; i < end; ++i) missing[i]->OnDevice();

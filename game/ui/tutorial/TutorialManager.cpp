@@ -46,8 +46,16 @@ bool TutorialManager::IsPaddockBlockerTutorialFinished() {
   return !isUpgradeFirst || IsRobotUpgradeTutorialFinished();
 }
 
-void TutorialManager::OnSceneLoad() { _info.reset(); }
-void TutorialManager::Activate() { _info = std::make_unique<FarmInfoProvider>(GameState::Instance()); }
+void TutorialManager::OnSceneLoad() {
+  _info.reset();
+  _controllers.reset();
+}
+
+void TutorialManager::Activate() {
+  OnSceneLoad();
+  _controllers = GameState::Instance().KeepControllers();
+  _info = std::make_unique<FarmInfoProvider>(GameState::Instance());
+}
 
 bool TutorialManager::CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const {
   return !_current && Player<TutorialController>().CanStartTutorial(tutorialName, fileName);

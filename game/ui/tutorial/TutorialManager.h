@@ -88,6 +88,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   void ShowStep();
 
   engine::Handle<Verdalis::TutorialStepView> TutorialStepView;
+  std::shared_ptr<const void> _controllers;  // that it refers to: a game may be loaded meanwhile
   std::unique_ptr<FarmInfoProvider> _info;
   std::vector<Waiting> _pending;
   uint64_t _seen = 0;  // the changes after which none of them could begin

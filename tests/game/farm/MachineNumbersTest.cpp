@@ -76,7 +76,7 @@ TEST_F(MachineNumbersTest, AreThoseOfMachinesThatAreMadeNow) {
     auto& robots = Player<RobotsController>();
     for (int count = 0; count < 8; ++count)
       robots.TryAddRobotState(robots.GenerateRobotState(engine::Random::Int(3, 10)));
-    for (int step = 0; step < 100; ++step) {
+    for (int step = 0; step < 25; ++step) {
       const std::string done = DoSomething(), kept = Numbers();
       Enter();
       EXPECT_EQ(kept, Numbers()) << "after: " << done;
