@@ -321,7 +321,7 @@ const std::vector<Sample>& Samples() {
          on.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
          on.OpenStore();
          on.Run(1);
-         on.PressBack();  // the farm has earned something meanwhile
+         on.Windows().TryHideWindow();  // the farm has earned something meanwhile
          on.Run(1);
          on.Windows().TryShowShopWindow();
        }},
