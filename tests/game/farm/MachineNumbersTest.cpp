@@ -70,13 +70,13 @@ struct MachineNumbersTest : PlayedLevel {
 };
 
 TEST_F(MachineNumbersTest, AreThoseOfMachinesThatAreMadeNow) {
-  for (int level = 0; level < 8; ++level) {
+  for (int level = 0; level < 3; ++level) {
     Play(static_cast<size_t>(level) + 1, 100'000);
     Scene->TryOpenFieldSoft(0);
     auto& robots = Player<RobotsController>();
     for (int count = 0; count < 8; ++count)
       robots.TryAddRobotState(robots.GenerateRobotState(engine::Random::Int(3, 10)));
-    for (int step = 0; step < 25; ++step) {
+    for (int step = 0; step < 100; ++step) {
       const std::string done = DoSomething(), kept = Numbers();
       Enter();
       EXPECT_EQ(kept, Numbers()) << "after: " << done;
