@@ -36,8 +36,9 @@ void DragHand::WhenUpdated() {
 }
 
 void DragHand::Place() {
-  constexpr float DragTime = 2;
-  const engine::Vector2 place = _from + (_to - _from) * (std::fmod(_seconds, DragTime) / DragTime);
+  constexpr float DragTime = 2, Rest = 0.3F;  // at both ends
+  const float way = std::clamp((std::fmod(_seconds, DragTime) - Rest) / (DragTime - 2 * Rest), 0.0F, 1.0F);
+  const engine::Vector2 place = Lerp(_from, _to, way);
   Owner().SetPosition({place.X, place.Y, 0});
 }
 

@@ -141,9 +141,15 @@ void TutorialStepView::Place() {
     }
     HoleScreen::Instance()->MoveHole(index, hole);
   }
-  if (_drag)
-    DragHand->SetDragCoords(AreaOf(_drag->Source, _drag->SourceParam, {}).Center() + _drag->Offset,
-                            AreaOf(_drag->Target, _drag->TargetParam, {}).Center() + _drag->Offset);
+  if (_drag) {
+    const engine::Rect view = engine::Layout::Of(&Owner())->WorldRect();
+    const auto placeOf = [&](TutorialHoleTargetType type, const std::string& param) {
+      constexpr float Edge = 60;  // stands for what lies beyond it: a robot held there turns the page
+      const engine::Vector2 place = AreaOf(type, param, {}).Center() + _drag->Offset;
+      return engine::Vector2{std::clamp(place.X, view.X + Edge, view.Max().X - Edge), place.Y};
+    };
+    DragHand->SetDragCoords(placeOf(_drag->Source, _drag->SourceParam), placeOf(_drag->Target, _drag->TargetParam));
+  }
   if (_pointer.Visible) {
     const TutorialTarget* target = TutorialTarget::Find(_pointer.Target, _pointer.TargetParam);
     const engine::Vector2 scale = Owner().Scale().Flat();

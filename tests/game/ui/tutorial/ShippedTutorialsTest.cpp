@@ -69,9 +69,9 @@ struct ShippedTutorialsTest : testing::Test {
     return robot;
   }
 
+  // Without holding him first, as somebody does who has only been told to drag him.
   void CarryRobotToFirstField() {
     play.Press("Content/Robot 0/Touch");
-    play.Run(0.3F);
     play.Move({-750, 0});
     play.Run(0.6F);
     play.Move("Field 0/Field/OpenRoot/Touch");
