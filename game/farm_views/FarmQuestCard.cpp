@@ -62,6 +62,7 @@ void FarmQuestCard::Refresh() {
   const bool isNew = quest != std::exchange(_quest, quest);
   if (!quest) return;
   if (isNew) ShowNew();
+  ShowIcon(*IconBlock);  // the truck's changes on the way
   DescriptionText->SetText(Tell(TextFor(quest->QuestType, quest->Target), *quest));
   QuestBubbleView->SetText(Tell("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(quest->QuestType), *quest));
   _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
@@ -75,7 +76,6 @@ void FarmQuestCard::ShowNew() {
   const engine::Object& place = field >= 0 ? Fields->Fields()[static_cast<size_t>(field)]->Owner() : *RoadPlace;
   GoTo(place);
   Jump();
-  ShowIcon(*IconBlock);
   const QuestAmounts amounts = AmountsOf(*_quest);
   ProgressText->Format = "{0}/" + amounts.Wanted.ToString();
   ProgressText->Init(amounts.Done);

@@ -44,6 +44,19 @@ TEST_F(FarmQuestCardTest, EveryKindOfQuestIsCountedAndExplained) {
   }
 }
 
+TEST_F(FarmQuestCardTest, ItShowsTheTruckThatDrives) {
+  const auto quest = play.Scope().FarmInfoProvider.GetCurrentQuest();
+  quest->QuestType = QuestType::UpgradeTruck;
+  quest->Target = 100;
+  const auto icon = [&] {
+    play.Run(0.1F);
+    return play.Find<engine::Image>("Quest/Card/IconBlock/ActiveQuestTypeIcon").Sprite;
+  };
+  const auto first = icon();
+  Farm().TryUpgradeSoft({AreaType::Truck}, 50, {});
+  EXPECT_NE(icon(), first);
+}
+
 TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
   for (int tap = 0; tap < 2; ++tap) {
