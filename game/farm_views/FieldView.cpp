@@ -25,7 +25,7 @@ constexpr float CoinJumpHeight = 150, CoinJumpSeconds = 1;
 }  // namespace
 
 void FieldView::Describe(engine::Fields& f) {
-  FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, FieldTypeImage, RoadPatch,
+  FIELDS(f, FieldIndex, OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop, Ground, Mark, FieldTypeImage, RoadPatch,
          ClosedFenceSprite, LaneGrass, GroundMask, ClosedFieldStates, OpenFieldSoftButton, TryStartButton, TryStartHint)
   FIELDS(f, FieldUpgradeButton, FarmerView, StorageLayers, IncomeGlow, StorageBalanceText, StorageBalanceRoot, Coins,
          Harvest, UpgradeAnimation, RoadPatchAnimation, BeltEnd)
@@ -53,7 +53,13 @@ void FieldView::MakeContent() {
   if (const auto region = RegionLook()) {
     Ground->Sprite = region->GetGroundSprite(look->Category);
     ClosedFenceSprite->Sprite = region->ClosedFenceSprite;
+    Mark->Sprite = region->MarkSprite;
     LaneGrass->Sprite = region->FarmGroundSprite;
+  }
+  if (const auto shared = sprites.SharedFarmSpriteSetup()) {
+    const auto pile = shared->GetStorageSprites(look->Category);
+    for (size_t i = 0; i < std::min(pile.size(), StorageLayers.size()); ++i) StorageLayers[i]->Sprite = pile[i];
+    if (!pile.empty()) FarmerView->Load->Sprite = pile.front();
   }
   FieldTypeImage->Sprite = look->FieldSign;
   engine::Object* content = look->GetFieldViewContentInstance();

@@ -21,7 +21,7 @@ class FieldView final : public FarmView {
 
   int FieldIndex = 0;
   engine::Handle<engine::Object> OpenRoot, ClosedRoot, FieldTypeViewRoot, TruckStop;
-  engine::Handle<engine::SpriteRenderer> Ground, FieldTypeImage, RoadPatch, ClosedFenceSprite,
+  engine::Handle<engine::SpriteRenderer> Ground, Mark, FieldTypeImage, RoadPatch, ClosedFenceSprite,
       LaneGrass;                                  // where there is no road yet
   engine::Handle<engine::SpriteMask> GroundMask;  // opens the field
   engine::Handle<Verdalis::ClosedFieldStates> ClosedFieldStates;

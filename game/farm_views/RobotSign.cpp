@@ -3,13 +3,17 @@
 #include "game/farm_views/DraggableObjectManager.h"
 #include "game/farm_views/WorkerGrip.h"
 #include "game/records/RobotState.h"
+#include "game/shell/sprites/RegionSpriteSetup.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
 
-void RobotSign::Describe(engine::Fields& f) { FIELDS(f, Grip, Button) }
+void RobotSign::Describe(engine::Fields& f) { FIELDS(f, Grip, Button, Mark) }
 
-void RobotSign::Init() { Button->Clicked.Add({this, &RobotSign::Call}); }
+void RobotSign::Init() {
+  Button->Clicked.Add({this, &RobotSign::Call});
+  if (const auto region = RegionLook()) Mark->Sprite = region->MarkSprite;
+}
 
 void RobotSign::Refresh() {
   Button->Owner().SetActive(!Grip->Worker().IsRobot() && !Info().GetRobotsForPaddock().empty() &&

@@ -12,6 +12,7 @@ class RobotSign final : public FarmView {
  public:
   engine::Handle<WorkerGrip> Grip;  // of that place
   engine::Handle<engine::Button> Button;
+  engine::Handle<engine::Image> Mark;
   void Describe(engine::Fields& f) override;
 
  protected:

@@ -14,8 +14,8 @@ ClosedFieldSprites RegionSpriteSetup::ClosedState(const std::vector<ClosedFieldS
 
 void RegionSpriteSetup::Describe(engine::Fields& f) {
   FIELDS(f, FarmBackgroundSprite, FarmGroundSprite, RoadSprite, RoadEndSprite, RoadPatchSprite, MarketSprite,
-         ConveyorLineSprite, FenceSprite, ClosedFenceSprite, PlantGroundSprite, AnimalGroundSprite, BarnHighlightSprite,
-         MarketHighlightSprite, EndLevelRoad)
+         ConveyorLineSprite, FenceSprite, ClosedFenceSprite, PlantGroundSprite, AnimalGroundSprite, MarkSprite,
+         BarnHighlightSprite, MarketHighlightSprite, EndLevelRoad)
   FIELDS(f, PaddockTopSprite, PaddockSideSprite, PaddockFloorSprite, PaddockEndSprite, PaddockGateSprite)
   FIELDS(f, BarnPrefab, ParticlesPrefab, TruckOverrides, FieldStateSprites, RoadStateSprites)
 }

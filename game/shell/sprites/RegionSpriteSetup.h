@@ -18,8 +18,8 @@ struct ClosedFieldSprites {
 class RegionSpriteSetup final : public engine::DataAsset {
  public:
   SpritePtr FarmBackgroundSprite, FarmGroundSprite, RoadSprite, RoadEndSprite, RoadPatchSprite, MarketSprite,
-      ConveyorLineSprite, FenceSprite, ClosedFenceSprite, PlantGroundSprite, AnimalGroundSprite, BarnHighlightSprite,
-      MarketHighlightSprite, EndLevelRoad;
+      ConveyorLineSprite, FenceSprite, ClosedFenceSprite, PlantGroundSprite, AnimalGroundSprite, MarkSprite,
+      BarnHighlightSprite, MarketHighlightSprite, EndLevelRoad;
   SpritePtr PaddockTopSprite, PaddockSideSprite, PaddockFloorSprite, PaddockEndSprite, PaddockGateSprite;
   TemplatePtr BarnPrefab, ParticlesPrefab;
   engine::OrderedMap<int, TruckOverrideEntry> TruckOverrides;           // by the truck's stage

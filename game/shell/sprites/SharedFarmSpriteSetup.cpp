@@ -4,27 +4,6 @@
 #include "game/values/RandUtils.h"
 
 namespace Verdalis {
-namespace {
-
-const SharedFarmSpriteSetup::TemplateList& ViewsFor(
-    const engine::OrderedMap<FieldCategory, SharedFarmSpriteSetup::TemplateList>& views, FieldCategory category,
-    std::string_view problem) {
-  static const SharedFarmSpriteSetup::TemplateList none;
-  if (const auto* found = views.Find(category)) return *found;
-  VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, problem, category);
-  return none;
-}
-
-}  // namespace
-
-const SharedFarmSpriteSetup::TemplateList& SharedFarmSpriteSetup::GetStorageAnimationViewPrefabs(
-    FieldCategory category) const {
-  return ViewsFor(StorageSprites, category, "Can't find storage entry for field group {0}");
-}
-
-const SharedFarmSpriteSetup::TemplateList& SharedFarmSpriteSetup::GetWorkerViewPrefabs(FieldCategory category) const {
-  return ViewsFor(WorkerSprites, category, "Can't find worker entry for group {0}");
-}
 
 engine::Object* SharedFarmSpriteSetup::GetTruckViewContentInstance(int truckStage) const {
   const TemplatePtr content = GetEntry(TruckViewContents, truckStage, "No entry for truck stage {0}");
@@ -52,9 +31,8 @@ std::string SharedFarmSpriteSetup::GetRobotViewPartByType(RobotPartType type) co
 void SharedFarmSpriteSetup::QuestIcon::Describe(engine::Fields& f) { FIELDS(f, QuestTypes, Icon, OverrideIcons) }
 
 void SharedFarmSpriteSetup::Describe(engine::Fields& f) {
-  FIELDS(f, StorageSprites, WorkerSprites, TruckViewContents, BagsSprites, SuperBarnSprites, SuperBarnPrefab,
-         SelectedRobotPrefab, SelectedFarmerPrefab, SpecificIcons, BoosterSprites, UnknownAbility, AreaHighlights,
-         RobotParts, RobotCardBackgrounds, DefaultMedal, RewardMedal)
+  FIELDS(f, StorageSprites, TruckViewContents, BagsSprites, SuperBarnSprites, SuperBarnPrefab, SpecificIcons,
+         BoosterSprites, UnknownAbility, AreaHighlights, RobotParts, RobotCardBackgrounds, DefaultMedal, RewardMedal)
 }
 
 void SharedFarmSpriteSetup::CheckDescription() {

@@ -23,13 +23,12 @@ class SharedFarmSpriteSetup final : public engine::DataAsset {
   template <class K>
   using Sprites = engine::OrderedMap<K, SpritePtr>;
   using SpriteList = std::vector<SpritePtr>;
-  using TemplateList = std::vector<TemplatePtr>;
 
-  engine::OrderedMap<FieldCategory, TemplateList> StorageSprites, WorkerSprites;
-  engine::OrderedMap<int, TemplatePtr> TruckViewContents;  // by the truck's stage
-  engine::OrderedMap<int, SpriteList> BagsSprites;         // by the region's look, from the first bag to the full barn
+  engine::OrderedMap<FieldCategory, SpriteList> StorageSprites;  // what the pile is made of, the lowest first
+  engine::OrderedMap<int, TemplatePtr> TruckViewContents;        // by the truck's stage
+  engine::OrderedMap<int, SpriteList> BagsSprites;  // by the region's look, from the first bag to the full barn
   SpriteList SuperBarnSprites;
-  TemplatePtr SuperBarnPrefab, SelectedRobotPrefab, SelectedFarmerPrefab;
+  TemplatePtr SuperBarnPrefab;
   std::vector<QuestIcon> SpecificIcons;
   Sprites<BoosterType> BoosterSprites;
   SpritePtr UnknownAbility;
@@ -39,8 +38,9 @@ class SharedFarmSpriteSetup final : public engine::DataAsset {
   Sprites<RobotChampionType> RobotCardBackgrounds;
   SpritePtr DefaultMedal, RewardMedal;
 
-  const TemplateList& GetStorageAnimationViewPrefabs(FieldCategory category) const;
-  const TemplateList& GetWorkerViewPrefabs(FieldCategory category) const;
+  SpriteList GetStorageSprites(FieldCategory category) const {
+    return GetEntry(StorageSprites, category, "Can't find storage entry for field group {0}");
+  }
   engine::Object* GetTruckViewContentInstance(int truckStage) const;  // a new one at the top of the scene
   SpriteList GetBarnBagsSprites(int regionIndex) const {
     return GetEntry(BagsSprites, regionIndex, "No entry for region {0}");
@@ -51,7 +51,6 @@ class SharedFarmSpriteSetup final : public engine::DataAsset {
   SpritePtr GetBoosterCardSprite(BoosterType type) const {
     return GetEntry(BoosterSprites, type, "No entry for booster type {0}");
   }
-  SpritePtr GetBoosterWindowBoosterIcon(BoosterType type) const { return FindEntry(BoosterSprites, type); }
   SpritePtr GetRobotAbilitySprite(const std::string& ability) const;
   SpritePtr GetHighlightSpriteByAreaType(AreaType area, HighlightType type) const {
     return FindEntry(FindEntry(AreaHighlights, area), type);
