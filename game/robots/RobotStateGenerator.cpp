@@ -44,21 +44,12 @@ void RobotStateGenerator::ReturnNameToNameList(const std::string& name) {
   if (std::ranges::count(_namesList, name) == 0) _namesList.push_back(name);
 }
 
-std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotState(int level, const Names& bannedNames) {
-  return Generate(level, bannedNames, [this](int tier) { return GetAbilityLevel(tier); });
+std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotState(int level) {
+  return Generate(level, [this](int tier) { return GetAbilityLevel(tier); });
 }
 
-std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotStateWithBonusChance(int level, float bonusChance,
-                                                                                   const Names& bannedNames) {
-  return Generate(level, bannedNames, [=, this](int) { return GetAbilityLevelForShopRobot(bonusChance); });
-}
-
-IRobotStateGenerator::Robots RobotStateGenerator::GenerateRobotStates(int statesAmount, int robotLevel,
-                                                                      const Names& bannedNames) {
-  Robots robots;
-  for (int made = 0; made < statesAmount; ++made)
-    if (auto robot = GenerateRobotState(robotLevel, bannedNames)) robots.push_back(std::move(robot));
-  return robots;
+std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotStateWithBonusChance(int level, float bonusChance) {
+  return Generate(level, [=, this](int) { return GetAbilityLevelForShopRobot(bonusChance); });
 }
 
 IRobotStateGenerator::Abilities RobotStateGenerator::GenerateAbilityStatesForSelection(
@@ -69,13 +60,13 @@ IRobotStateGenerator::Abilities RobotStateGenerator::GenerateAbilityStatesForSel
   });
 }
 
-std::shared_ptr<RobotState> RobotStateGenerator::Generate(int level, const Names& bannedNames,
+std::shared_ptr<RobotState> RobotStateGenerator::Generate(int level,
                                                           const std::function<int(int tier)>& drawAbilityLevel) {
   if (!_parts.IsLoaded()) {
     VQ::Log::TraceError(VerdalisLogTag::RobotStateGenerator, "Can't generate robot state - sprite setup not found");
     return nullptr;
   }
-  auto robot = std::make_shared<RobotState>(FormRobotName(bannedNames));
+  auto robot = std::make_shared<RobotState>(FormRobotName());
   robot->Level = level;
   for (RobotPartType part :
        {RobotPartType::Head, RobotPartType::Body, RobotPartType::Decor, RobotPartType::Back, RobotPartType::Front})
@@ -95,10 +86,8 @@ std::shared_ptr<RobotState> RobotStateGenerator::Generate(int level, const Names
   return robot;
 }
 
-std::string RobotStateGenerator::FormRobotName(const Names& bannedNames) {
-  Names candidates = _namesList;
-  std::erase_if(candidates, [&](const std::string& name) { return std::ranges::count(bannedNames, name) > 0; });
-  std::string name = RandUtils::GetRandomItem(candidates);
+std::string RobotStateGenerator::FormRobotName() {
+  std::string name = RandUtils::GetRandomItem(_namesList);
   if (name.empty()) return VQ::NewGuid();
   TakeName(name);
   return name;

@@ -28,13 +28,9 @@ class RobotStateGenerator final : public IRobotStateGenerator {
   void GenerateNamesList() override;
   void TakeName(const std::string& name) override { std::erase(_namesList, name); }
   void ReturnNameToNameList(const std::string& name) override;
-  void AddRobotNameToNameList(const std::string& robotName) { ReturnNameToNameList(robotName); }
 
-  std::shared_ptr<RobotState> GenerateRobotState(int level, const Names& bannedNames) override;
-  // For the shop. A higher chance leaves out the less likely numbers of stars.
-  std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float bonusChance,
-                                                                const Names& bannedNames) override;
-  Robots GenerateRobotStates(int statesAmount, int robotLevel, const Names& bannedNames) override;
+  std::shared_ptr<RobotState> GenerateRobotState(int level) override;
+  std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float bonusChance) override;
   Abilities GenerateAbilityStatesForSelection(int abilitiesAmount, const std::vector<AbilityRangesInfo>& candidates,
                                               const RobotState& robotState) override;
   int GetAbilityLevelForShopRobot(float bonusChance) const;
@@ -42,15 +38,14 @@ class RobotStateGenerator final : public IRobotStateGenerator {
  private:
   using Weights = std::vector<float>;  // of the ability levels from 0
 
-  std::shared_ptr<RobotState> Generate(int level, const Names& bannedNames,
-                                       const std::function<int(int tier)>& drawAbilityLevel);
-  std::string FormRobotName(const Names& bannedNames);
+  std::shared_ptr<RobotState> Generate(int level, const std::function<int(int tier)>& drawAbilityLevel);
+  std::string FormRobotName();
   Weights CalculateWeightList(int takenAbilities) const;
   int GetAbilityLevel(int tier) const;
 
   const RobotsController& _robotsController;
   const IRobotParts& _parts;
-  Names _namesList;  // free ones; a robot takes its name out of it
+  std::vector<std::string> _namesList;  // free ones; a robot takes its name out of it
 };
 
 }  // namespace Verdalis

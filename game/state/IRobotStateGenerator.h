@@ -14,8 +14,6 @@ struct RobotState;
 // robot is gone.
 class IRobotStateGenerator {
  public:
-  using Names = std::vector<std::string>;
-  using Robots = std::vector<std::shared_ptr<RobotState>>;
   using Abilities = std::vector<std::shared_ptr<BaseAbilityState>>;
 
   virtual ~IRobotStateGenerator() = default;
@@ -24,11 +22,10 @@ class IRobotStateGenerator {
   virtual void TakeName(const std::string& name) = 0;  // it is given to nobody else
   virtual void ReturnNameToNameList(const std::string& name) = 0;
 
-  // Null, or fewer robots, as long as the pictures of the robots are not loaded.
-  virtual std::shared_ptr<RobotState> GenerateRobotState(int level, const Names& bannedNames) = 0;
-  virtual std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float bonusChance,
-                                                                        const Names& bannedNames) = 0;
-  virtual Robots GenerateRobotStates(int statesAmount, int robotLevel, const Names& bannedNames) = 0;
+  // Null as long as the pictures of the robots are not loaded.
+  virtual std::shared_ptr<RobotState> GenerateRobotState(int level) = 0;
+  // A higher chance leaves out the less likely numbers of stars.
+  virtual std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float bonusChance) = 0;
   // Different abilities out of `candidates` for the robot's next place.
   virtual Abilities GenerateAbilityStatesForSelection(int abilitiesAmount,
                                                       const std::vector<AbilityRangesInfo>& candidates,

@@ -291,7 +291,12 @@ bool RobotsController::TryToRemoveRobot(std::string robotName) {
 }
 
 RobotsController::RobotStates RobotsController::CreateBundleRobotsStates(const RandomRobotInfo& randomRobotInfo) const {
-  return GenerateStates(randomRobotInfo.Amount, randomRobotInfo.Level);
+  const auto& [amount, level, bonusChance] = randomRobotInfo;
+  RobotStates robots;
+  for (int made = 0; made < amount; ++made)
+    if (auto robot = bonusChance > 0 ? GenerateShopRobotState(level, bonusChance) : GenerateRobotState(level))
+      robots.push_back(std::move(robot));
+  return robots;
 }
 
 RewardInfo RobotsController::CreateRandomRobots(const RewardInfo& reward) const {

@@ -23,8 +23,7 @@ struct RobotsControllerState {
 // level. Asking about a name that no robot has changes nothing and is answered as for a robot of level 0.
 class RobotsController final : public BaseStateController {
  public:
-  using RobotStates = IRobotStateGenerator::Robots;
-  using Names = IRobotStateGenerator::Names;
+  using RobotStates = std::vector<std::shared_ptr<RobotState>>;
   using MakeGenerator = std::function<std::unique_ptr<IRobotStateGenerator>(const RobotsController&)>;
 
   static constexpr std::string_view DefaultRobotName = "DefaultRobot";
@@ -122,13 +121,9 @@ class RobotsController final : public BaseStateController {
 
   // New robots that nobody owns yet. Null, or fewer, as long as their pictures are not loaded.
   RobotStates CreateBundleRobotsStates(const RandomRobotInfo& randomRobotInfo) const;
-  RobotStates GenerateStates(int amount, int level, const Names& bannedNames = {}) const {
-    return _generator->GenerateRobotStates(amount, level, bannedNames);
-  }
-  std::shared_ptr<RobotState> GenerateRobotState(int level) const { return _generator->GenerateRobotState(level, {}); }
-  std::shared_ptr<RobotState> GenerateShopRobotState(int level, float bonusChance,
-                                                     const Names& bannedNames = {}) const {
-    return _generator->GenerateRobotStateWithBonusChance(level, bonusChance, bannedNames);
+  std::shared_ptr<RobotState> GenerateRobotState(int level) const { return _generator->GenerateRobotState(level); }
+  std::shared_ptr<RobotState> GenerateShopRobotState(int level, float bonusChance) const {
+    return _generator->GenerateRobotStateWithBonusChance(level, bonusChance);
   }
   void TakeName(const std::string& name) const { _generator->TakeName(name); }  // for one that is offered
   RewardInfo CreateRandomRobots(const RewardInfo& reward) const;  // with ready robots in place of the random ones

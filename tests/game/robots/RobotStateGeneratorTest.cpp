@@ -37,21 +37,16 @@ struct RobotStateGeneratorTest : FarmTest, IRobotParts {
     return type == RobotPartType::Back ? "" : engine::Format("{0}_{1}", type, engine::Random::Int(0, 10));
   }
 
-  std::vector<std::string> DrawNames(int amount, const RobotStateGenerator::Names& banned = {}) {
+  std::string DrawName() {
     Draw({0});
-    std::vector<std::string> names;
-    for (const auto& robot : Generator.GenerateRobotStates(amount, 0, banned)) {
-      names.push_back(robot->Name);
-      Draw({0});
-    }
-    return names;
+    return Generator.GenerateRobotState(0)->Name;
   }
   // Of the first ability of a new robot.
   int LevelOf(double chance, std::optional<float> bonusChance = {}) {
     Generator.ReturnNameToNameList("Rox");
     Draw({/* name */ 0, /* look */ 0, 0, 0, 0, /* values */ 0, 0, /* ability */ 0, chance});
-    auto robot = bonusChance ? Generator.GenerateRobotStateWithBonusChance(1, *bonusChance, {})
-                             : Generator.GenerateRobotState(1, {});
+    auto robot =
+        bonusChance ? Generator.GenerateRobotStateWithBonusChance(1, *bonusChance) : Generator.GenerateRobotState(1);
     return robot->AbilityStates.at(0)->Level;
   }
 };
@@ -59,7 +54,7 @@ struct RobotStateGeneratorTest : FarmTest, IRobotParts {
 TEST_F(RobotStateGeneratorTest, ChanceIsDrawnInItsOrder) {
   Generator.GenerateNamesList();
   Draw({0.9, 0.1, 0.2, 0.3, 0.4, 0, 1, /* abilities */ 0.9, 0, 0, /* their levels */ 0, 0.5, 1});
-  std::shared_ptr<RobotState> robot = Generator.GenerateRobotState(4, {});
+  std::shared_ptr<RobotState> robot = Generator.GenerateRobotState(4);
   EXPECT_EQ(robot->Name, "Box");
   EXPECT_EQ(robot->Level, 4);
   EXPECT_EQ(robot->GetRobotPartId(RobotPartType::Head), "Head_1");
@@ -78,16 +73,15 @@ TEST_F(RobotStateGeneratorTest, ChanceIsDrawnInItsOrder) {
 TEST_F(RobotStateGeneratorTest, ANameIsGivenToOneRobot) {
   AddRobot("Rox");
   Generator.GenerateNamesList();
-  EXPECT_THAT(DrawNames(1, {"Roy"}), ElementsAre("Box"));
-  EXPECT_THAT(DrawNames(1), ElementsAre("Roy"));
-  EXPECT_EQ(DrawNames(1)[0].size(), 36U);
+  EXPECT_EQ(DrawName(), "Roy");
+  EXPECT_EQ(DrawName(), "Box");
+  EXPECT_EQ(DrawName().size(), 36U);
   Generator.ReturnNameToNameList("Box");
   Generator.ReturnNameToNameList("Box");
   Generator.ReturnNameToNameList("Roy");
   Generator.TakeName("Roy");
-  std::vector<std::string> names = DrawNames(2);
-  EXPECT_EQ(names[0], "Box");
-  EXPECT_EQ(names[1].size(), 36U);
+  EXPECT_EQ(DrawName(), "Box");
+  EXPECT_EQ(DrawName().size(), 36U);
 }
 
 TEST_F(RobotStateGeneratorTest, TakenAbilitiesRaiseTheNextOnes) {
@@ -112,10 +106,10 @@ TEST_F(RobotStateGeneratorTest, ABonusChanceLeavesTheUnlikelyLevelsOut) {
 }
 
 TEST_F(RobotStateGeneratorTest, ARobotHasNoMoreAbilitiesThanThereAre) {
-  EXPECT_EQ(Generator.GenerateRobotState(9, {})->AbilityStates.size(), 3U);
-  EXPECT_THAT(Generator.GenerateRobotState(0, {})->AbilityStates, IsEmpty());
+  EXPECT_EQ(Generator.GenerateRobotState(9)->AbilityStates.size(), 3U);
+  EXPECT_THAT(Generator.GenerateRobotState(0)->AbilityStates, IsEmpty());
   RobotRules.MaxAbilityStarLevel = 0;
-  EXPECT_EQ(Generator.GenerateRobotState(1, {})->AbilityStates.at(0)->Level, 0);
+  EXPECT_EQ(Generator.GenerateRobotState(1)->AbilityStates.at(0)->Level, 0);
 }
 
 TEST_F(RobotStateGeneratorTest, OffersAreForTheNextPlaceOfTheRobot) {
@@ -129,10 +123,8 @@ TEST_F(RobotStateGeneratorTest, OffersAreForTheNextPlaceOfTheRobot) {
 
 TEST_F(RobotStateGeneratorTest, WithoutPicturesThereAreNoRobots) {
   ArePartsLoaded = false;
-  EXPECT_EQ(Generator.GenerateRobotState(1, {}), nullptr);
-  EXPECT_THAT(Generator.GenerateRobotStates(1, 1, {}), IsEmpty());
-  EXPECT_THAT(TakeErrors(), ElementsAre("Can't generate robot state - sprite setup not found",
-                                        "Can't generate robot state - sprite setup not found"));
+  EXPECT_EQ(Generator.GenerateRobotState(1), nullptr);
+  EXPECT_THAT(TakeErrors(), ElementsAre("Can't generate robot state - sprite setup not found"));
 }
 
 }  // namespace

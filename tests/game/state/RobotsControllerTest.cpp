@@ -135,6 +135,12 @@ TEST_F(RobotsTest, NamesAreUniqueAndFreeAgainAfterwards) {
   EXPECT_THAT(Generator->FreeNames, ElementsAre("Rox"));
 }
 
+TEST_F(RobotsTest, ARewardSaysHowGoodItsRobotsAre) {
+  Generator->FreeNames = {"Rox", "Boy"};
+  EXPECT_EQ(Robots.CreateBundleRobotsStates({.Amount = 1, .Level = 3, .BonusChance = 5}).at(0)->Level, 3);
+  EXPECT_EQ(Generator->BonusChance, 5);
+}
+
 TEST_F(RobotsTest, TheFairCountsPointsInSteps) {
   RobotsFairPointsInfo& points = Config.RobotsFairInfo.RobotsFairPointsInfo;
   points.Income.Incomes = {{100, 200, 1}, {200, 400, 2}};

@@ -9,24 +9,21 @@ namespace Verdalis {
 // Makes robots without looks and abilities, named by the free names in their order.
 struct TestGenerator final : IRobotStateGenerator {
   std::vector<std::string> FreeNames;
+  float BonusChance = 0;  // of the last robot that had one
 
   void GenerateNamesList() override {}
   void TakeName(const std::string& name) override { std::erase(FreeNames, name); }
   void ReturnNameToNameList(const std::string& name) override { FreeNames.push_back(name); }
-  std::shared_ptr<RobotState> GenerateRobotState(int level, const Names&) override {
+  std::shared_ptr<RobotState> GenerateRobotState(int level) override {
     if (FreeNames.empty()) return nullptr;
     auto robot = std::make_shared<RobotState>(FreeNames.front());
     FreeNames.erase(FreeNames.begin());
     robot->Level = level;
     return robot;
   }
-  std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float, const Names& banned) override {
-    return GenerateRobotState(level, banned);
-  }
-  Robots GenerateRobotStates(int statesAmount, int robotLevel, const Names& banned) override {
-    Robots robots;
-    while (statesAmount-- > 0) robots.push_back(GenerateRobotState(robotLevel, banned));
-    return robots;
+  std::shared_ptr<RobotState> GenerateRobotStateWithBonusChance(int level, float bonusChance) override {
+    BonusChance = bonusChance;
+    return GenerateRobotState(level);
   }
   Abilities GenerateAbilityStatesForSelection(int abilitiesAmount, const std::vector<AbilityRangesInfo>& candidates,
                                               const RobotState& robotState) override {
