@@ -1,5 +1,6 @@
 #include "game/world_map/MapWindows.h"
 
+#include "game/records/RewardInfo.h"
 #include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/BalanceController.h"
@@ -159,7 +160,12 @@ void NewOpenedFieldWindow::WhenOpened() {
   ShowBuilding(*FieldImage, FieldType, FieldLevel);
   NameText->SetText(NameOf(FieldType, FieldLevel));
   OkButton->Clicked.Add({this, &NewOpenedFieldWindow::Hide});
-  SetHidingCallback([] { Player<GameplayController>().SetLastMergeRewardState({}); });
+  SetHidingCallback([this] {
+    const auto seen = [](const RewardInfo&) { Player<GameplayController>().SetLastMergeRewardState({}); };
+    const auto reward = Player<MetaController>().GetMergeReward(FieldType, FieldLevel);
+    if (!reward || reward->IsEmpty()) return seen({});
+    Scope->Windows().TryShowEnqueueRewardWindow(*reward, GamePlaces::Merge, seen);  // or after the next start
+  });
 }
 
 }  // namespace Verdalis

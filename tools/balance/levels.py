@@ -508,6 +508,7 @@ PORTIONS = [1, 3, 7, 15, 32, 66]     # by the building's level
 PERIODS = [120, 100, 90, 80, 60]     # seconds from portion to portion, by its kind
 FULL_AFTER = 4                       # hours, as long as an absence earns something
 MERGE_PRICE, MERGE_STEP = 10, 3
+FIRST_GEMS = [0, 0, 0, 3, 5, 10]     # for the first building of a kind that reaches the level by a merge
 FILM_SAVES = [100, 100, 50, 50, 50, 50]  # percent of the price of a merge, by the level of the two
 LAND_PRICE, LAND_STEP = 25, 1.29    # of the first piece of land, and each further one: the last ones are for the last region
 # What the chest on each holds, from the cheapest on: always something to build there, so that no land is bought to lie idle.
@@ -566,7 +567,10 @@ def map_rules():
             lines.append(f'        <level max_currency="{portion * FULL_AFTER * 3600 // PERIODS[kind]}" min_currency="{portion}" productivity="{portion}" '
                          f'production_period="{PERIODS[kind]}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
         lines += ["      </levels>", "    </object>"]
-    return lines + ["  </objects>",
+    lines += ["  </objects>", "  <merge_rewards>"]
+    for building in BUILDINGS:
+        lines.append(f'    <field type="{building}">{"".join(reward(hard=gems) for gems in FIRST_GEMS)}</field>')
+    return lines + ["  </merge_rewards>",
                     '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',
                     '                  time_skip_level="1" instant_conveyor_level="1" instant_truck_level="1" full_auto_level="1"/>',
                     *map_quests(), '  <free_chest duration="1h">', *(f'    <result chance="{chance}">{reward(**given)}</result>' for chance, given in FREE_CHEST),

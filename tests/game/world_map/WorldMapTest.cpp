@@ -414,12 +414,14 @@ TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
 }
 
-TEST_F(WorldMapTest, ANewBuildingThatNobodyHasSeenIsShownAtTheNextVisit) {
+TEST_F(WorldMapTest, ANewBuildingIsShownAndRewardedOnceAlsoAtTheNextVisit) {
   Player<GameplayController>().SetLastMergeRewardState({"mill", 3});
   play.Visit();
   ASSERT_TRUE(Window<NewOpenedFieldWindow>());
+  const int gems = Player<BalanceController>().HardBalanceController.Hard();
   play.Tap("OkButton");
-  play.Run(1);
+  play.CloseReward();
+  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), gems + 3);
   play.Visit();
   EXPECT_FALSE(Window<NewOpenedFieldWindow>());
 }
