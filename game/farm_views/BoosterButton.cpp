@@ -30,7 +30,7 @@ void BoosterButton::Use() {
   if (Player<BoostersController>().GetBoosterAmount(BoosterType) > 0)
     Farm().FarmManager.BoostersManager().ProcessBooster(BoosterType);
   else
-    Farm().WindowsHelper.ShowShopWindowAndScrollToBoosters();
+    Farm().WindowsHelper.TryShowConfirmBoosterPurchaseWindow(BoosterType);
 }
 
 }  // namespace Verdalis

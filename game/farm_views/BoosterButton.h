@@ -4,8 +4,8 @@
 
 namespace Verdalis {
 
-// A booster that can be used while the farm works. Without any it leads to the shop, once that is open, or isn't there
-// at all. Then it says its name until the player knows it.
+// A booster that can be used while the farm works. Without any it sells one, once the shop is open, or isn't there at
+// all. Then it says its name until the player knows it.
 class BoosterButton final : public FarmView {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::TimeSkip;

@@ -9,14 +9,14 @@
 namespace Verdalis {
 
 void BoosterView::Describe(engine::Fields& f) {
-  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, CounterText, GoToShopButton, CounterBase, SelectedMark,
+  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, CounterText, BuyButton, CounterBase, SelectedMark,
          BoosterLockImage)
 }
 
 void BoosterView::Start(SceneScope& scope) {
   _scope = &scope;
   auto& boosters = Player<BoostersController>();
-  GoToShopButton->Clicked.Add({this, &BoosterView::GoToShop});
+  BuyButton->Clicked.Add({this, &BoosterView::Buy});
   Toggle->SetOn(scope.FarmInfoProvider.IsBoostersButtonUnlocked() && boosters.GetBoosterAmount(BoosterType) > 0 &&
                 !boosters.IsBoosterActive(BoosterType));
 }
@@ -27,6 +27,7 @@ void BoosterView::Refresh() {
   const bool isActive = boosters.IsBoosterActive(BoosterType);
   const bool isUnlocked = _scope->FarmInfoProvider.IsBoostersButtonUnlocked(), isMissing = amount <= 0 && !isActive,
              hasShop = _scope->FarmInfoProvider.IsShopUnlocked();
+  if (std::exchange(_isMissing, isMissing) && amount > 0) Toggle->SetOn(true);  // bought to be used
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     Picture->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
@@ -34,10 +35,10 @@ void BoosterView::Refresh() {
   CounterBase->SetActive(amount > 0 && !isActive && !Toggle->IsOn());
   Toggle->SetInteractable(isUnlocked && amount > 0 && !isActive);
   SelectedMark->SetActive(Toggle->IsOn() || isActive);
-  GoToShopButton->Owner().SetActive(isUnlocked && isMissing && hasShop);
+  BuyButton->Owner().SetActive(isUnlocked && isMissing && hasShop);
   BoosterLockImage->SetActive(!isUnlocked || (isMissing && !hasShop));
 }
 
-void BoosterView::GoToShop() { _scope->Windows().ShowShopWindowAndScrollToBoosters(); }
+void BoosterView::Buy() { _scope->Windows().TryShowConfirmBoosterPurchaseWindow(BoosterType); }
 
 }  // namespace Verdalis

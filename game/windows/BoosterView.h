@@ -7,15 +7,15 @@ namespace Verdalis {
 
 struct SceneScope;
 
-// One kind of booster with what the player has of it. Before a level it can be chosen; without any left it leads to the
-// shop. On the first levels there are none, and it is locked.
+// One kind of booster with what the player has of it. Before a level it can be chosen; without any left one is sold.
+// On the first levels there are none, and it is locked.
 class BoosterView final : public View {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Income;
   engine::Handle<engine::Toggle> Toggle;
   engine::Handle<engine::Image> Picture;
   engine::Handle<engine::Label> BoosterName, CounterText;
-  engine::Handle<engine::Button> GoToShopButton;
+  engine::Handle<engine::Button> BuyButton;
   engine::Handle<engine::Object> CounterBase, SelectedMark, BoosterLockImage;
 
   void Start(SceneScope& scope);  // what the player owns is chosen at first
@@ -26,8 +26,9 @@ class BoosterView final : public View {
   void Refresh() override;
 
  private:
-  void GoToShop();
+  void Buy();
   SceneScope* _scope = nullptr;  // its window holds it
+  bool _isMissing = false;
 };
 
 }  // namespace Verdalis

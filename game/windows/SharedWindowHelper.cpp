@@ -125,9 +125,8 @@ bool SharedWindowHelper::ShowShopRefreshWindow() {
 
 bool SharedWindowHelper::TryShowConfirmBoosterPurchaseWindow(BoosterType type) {
   return ShowWindow<ConfirmPurchaseWindow>([this, type](ConfirmPurchaseWindow& window) {
-    window.Title = Trans("Gameplay.ShopWindow.Boosters.Title");
-    window.Desc =
-        TransFormat("Gameplay.ConfirmPurchaseWindow.Booster", Trans("Gameplay.Boosters." + engine::Print(type)));
+    window.Title = Trans("Gameplay.Boosters." + engine::Print(type));
+    window.Desc = Trans("Gameplay.BoosterEffects." + engine::Print(type));
     window.Picture = Player<SpriteSetupController>().ShopSpriteSetup()->GetBoosterSprite(type);
     window.Price = _scope.ShopManager.GetShopBoosterPrice(type);
     window.WhenConfirmed = engine::WhileLives(_scope, [this, type] {

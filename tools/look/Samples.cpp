@@ -265,6 +265,8 @@ const std::vector<Sample>& Samples() {
       {"ShopQuantitySelectionWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowBoosterQuantitySelectionWindow(BoosterType::Income); }},
       {"ConfirmPurchaseWindow", Everywhere, [](Stage& on) { on.Windows().ShowShopRefreshWindow(); }},
+      {"ConfirmPurchaseWindow, a booster", Everywhere,
+       [](Stage& on) { on.Windows().TryShowConfirmBoosterPurchaseWindow(BoosterType::InstantTruck); }},
       {"SuccessfulPurchaseWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowSuccessfulBoosterPurchaseWindow(BoosterType::Income, 3); }},
       {"ShopChestWindow", Everywhere,

@@ -5,6 +5,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
 #include "game/ui/NumberTexts.h"
@@ -47,11 +48,12 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   EXPECT_FALSE(CurrentWindow<SuccessfulPurchaseWindow>());
 }
 
-TEST_F(ShopWindowTest, ASingleBoosterIsSoldByAQuestion) {
+TEST_F(ShopWindowTest, AMissingBoosterIsSoldWhereItIsNeeded) {
   play.Run(6);
-  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  Player<GameplayController>().SetIsShopAvailable(true);
   Gems().AddHard(10, "test");
-  windows.TryShowConfirmBoosterPurchaseWindow(BoosterType::InstantTruck);  // at 8 gems
+  play.Run(1);
+  play.Find<engine::Button>("InstantTruck").Click();  // at 8 gems
   play.Run(1);
   play.Tap("ConfirmPurchaseButton");
   play.Run(0.5F);
