@@ -1,26 +1,9 @@
 #include "engine/drawing/DisplayList.h"
 
-#include <SDL.h>
-
-#include "engine/drawing/GraphicsDevice.h"
 #include "engine/drawing/Texture.h"
 
 namespace engine {
 namespace {
-
-// Textures and tints come with their alpha multiplied in.
-SDL_BlendMode ModeOf(Blend blend) {
-  auto compose = [](SDL_BlendFactor source, SDL_BlendFactor below) {
-    return SDL_ComposeCustomBlendMode(source, below, SDL_BLENDOPERATION_ADD, source, below, SDL_BLENDOPERATION_ADD);
-  };
-  switch (blend) {
-    case Blend::Add:  // light, which covers nothing
-      return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD,
-                                        SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE, SDL_BLENDOPERATION_ADD);
-    case Blend::Erase: return compose(SDL_BLENDFACTOR_ZERO, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
-    default: return compose(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA);
-  }
-}
 
 uint8_t ToByte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0F, 1.0F) * 255 + 0.5F); }
 
@@ -82,16 +65,14 @@ DisplayList::Item& DisplayList::Append(Kind what) {
 
 void DisplayList::Begin(const Texture* texture, int reduction, Blend blend) {
   Item& item = Append(Kind::Triangles);
-  if (texture) item.Picture = texture->shared_from_this();
-  item.Reduction = reduction;
-  item.Mode = blend;
+  item.Look = {texture ? texture->shared_from_this() : nullptr, reduction, blend};
 }
 
 void DisplayList::Add(std::span<const Vertex> corners, std::span<const int> indices) {
   Item& item = _items.back();
   constexpr float border = Texture::BorderWidth;
-  const Vector2 size = item.Picture ? item.Picture->Size() : Vector2{};
-  const Vector2 reduced = item.Picture ? item.Picture->Size(item.Reduction) : Vector2{};
+  const auto& [picture, reduction, mode] = item.Look;
+  const Vector2 size = picture ? picture->Size() : Vector2{}, reduced = picture ? picture->Size(reduction) : Vector2{};
   // The border around the picture is as wide around a reduced one.
   const auto place = [](float share, float pixels, float reducedPixels) {
     const float inside = std::clamp(share, 0.0F, 1.0F);
@@ -130,9 +111,8 @@ void DisplayList::EndSheet(float alpha) {
 }
 
 bool DisplayList::IsSame(const Item& own, const DisplayList& other, const Item& others) const {
-  return own.What == others.What && own.Picture == others.Picture && own.Reduction == others.Reduction &&
-         own.Mode == others.Mode && own.Alpha == others.Alpha && SDL_RectEquals(&own.Area, &others.Area) &&
-         own.Corners == others.Corners && own.Indices == others.Indices &&
+  return own.What == others.What && own.Look == others.Look && own.Alpha == others.Alpha &&
+         SDL_RectEquals(&own.Area, &others.Area) && own.Corners == others.Corners && own.Indices == others.Indices &&
          std::equal(&_corners[own.FirstCorner], &_corners[own.FirstCorner + own.Corners],
                     &other._corners[others.FirstCorner]) &&
          std::equal(&_indices[own.FirstIndex], &_indices[own.FirstIndex + own.Indices],
@@ -160,76 +140,28 @@ std::vector<SDL_Rect> DisplayList::ChangesSince(const DisplayList& last) const {
   return changes.Join();
 }
 
-std::unordered_set<const Texture*> DisplayList::Textures() const {
-  std::unordered_set<const Texture*> textures;
-  for (const Item& each : _items)
-    if (each.Picture) textures.insert(each.Picture.get());
+std::unordered_map<const Texture*, int> DisplayList::Textures() const {
+  std::unordered_map<const Texture*, int> textures;
+  for (const Item& each : _items) {
+    if (!each.Look.Picture) continue;
+    int& reduction = textures[each.Look.Picture.get()];
+    reduction = std::max(reduction, each.Look.Reduction);
+  }
   return textures;
 }
 
-void DisplayList::Show(SDL_Renderer* device, const SDL_Rect& part) const {
-  const Item* state = nullptr;  // whose texture and mode the batch has
-  size_t firstCorner = 0, endCorner = 0;
-  std::vector<int> batch;
-  const auto flush = [&] {
-    if (batch.empty()) return;
-    SDL_Texture* texture = state->Picture ? state->Picture->OnDevice(state->Reduction) : nullptr;
-    if (texture || !state->Picture) {
-      if (texture)
-        SDL_SetTextureBlendMode(texture, ModeOf(state->Mode));
-      else
-        SDL_SetRenderDrawBlendMode(device, ModeOf(state->Mode));
-      const Corner& first = _corners[firstCorner];
-      static_assert(sizeof(SDL_Color) == sizeof(first.Tint));
-      SDL_RenderGeometryRaw(device, texture, &first.Position.X, sizeof(Corner),
-                            reinterpret_cast<const SDL_Color*>(first.Tint.data()), sizeof(Corner), &first.Uv.X,
-                            sizeof(Corner), static_cast<int>(endCorner - firstCorner), batch.data(),
-                            static_cast<int>(batch.size()), sizeof(int));
-    }
-    batch.clear();
-  };
-  const auto fill = [&](Color color) {
-    SDL_SetRenderDrawBlendMode(device, SDL_BLENDMODE_NONE);
-    SDL_SetRenderDrawColor(device, ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
-    SDL_RenderFillRect(device, &part);
-  };
-
-  std::vector<SDL_Texture*> below;  // the sheets that are open
-  const auto drawOn = [&](SDL_Texture* target) {
-    SDL_SetRenderTarget(device, target);
-    SDL_RenderSetClipRect(device, &part);
-  };
-  drawOn(SDL_GetRenderTarget(device));
-  fill(_background);
+void DisplayList::Show(Target& target, const SDL_Rect& part) const {
+  target.Fill(_background);
   for (const Item& each : _items) {
     if (!SDL_HasIntersection(&each.Area, &part)) continue;
-    if (each.What != Kind::Triangles) flush();
-    if (each.What == Kind::SheetBegins) {
-      below.push_back(SDL_GetRenderTarget(device));
-      drawOn(GraphicsDevice::GetSheet(below.size(), _width, _height));
-      fill({0, 0, 0, 0});
-    } else if (each.What == Kind::SheetEnds) {
-      SDL_Texture* sheet = SDL_GetRenderTarget(device);
-      drawOn(below.back());
-      below.pop_back();
-      SDL_SetTextureBlendMode(sheet, ModeOf(Blend::Normal));
-      SDL_SetTextureColorMod(sheet, each.Alpha, each.Alpha, each.Alpha);
-      SDL_SetTextureAlphaMod(sheet, each.Alpha);
-      SDL_RenderCopy(device, sheet, &each.Area, &each.Area);
-    } else {
-      if (!state || state->Picture != each.Picture || state->Reduction != each.Reduction || state->Mode != each.Mode)
-        flush();
-      if (batch.empty()) {
-        state = &each;
-        firstCorner = each.FirstCorner;
-      }
-      endCorner = each.FirstCorner + each.Corners;
-      const int shift = static_cast<int>(each.FirstCorner - firstCorner);
-      for (size_t i = 0; i < each.Indices; ++i) batch.push_back(shift + _indices[each.FirstIndex + i]);
-    }
+    if (each.What == Kind::SheetBegins)
+      target.BeginSheet();
+    else if (each.What == Kind::SheetEnds)
+      target.EndSheet(each.Area, each.Alpha);
+    else
+      target.Draw(each.Look, std::span(_corners).subspan(each.FirstCorner, each.Corners),
+                  std::span(_indices).subspan(each.FirstIndex, each.Indices));
   }
-  flush();
-  SDL_RenderSetClipRect(device, nullptr);
 }
 
 }  // namespace engine

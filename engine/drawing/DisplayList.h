@@ -6,19 +6,44 @@
 #include <array>
 #include <memory>
 #include <span>
-#include <unordered_set>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/drawing/Painter.h"
 
-struct SDL_Renderer;
-
 namespace engine {
+
+// Of a triangle: the place in the picture in pixels, that in the texture with its border from 0 to 1, and a colour with
+// its alpha multiplied in.
+struct Corner {
+  Vector2 Position, Uv;
+  std::array<uint8_t, 4> Tint;
+  bool operator==(const Corner&) const = default;
+};
 
 // Triangles in pixels, the upper ones last. Compared with the list that was drawn before, it tells which parts of the
 // picture have to be drawn again.
 class DisplayList {
  public:
+  // What triangles have in common.
+  struct Look {
+    std::shared_ptr<const Texture> Picture;
+    int Reduction = 0;
+    Blend Mode = Blend::Normal;
+    bool operator==(const Look&) const = default;
+  };
+  // What a list is drawn on. Sheets lie on each other; whatever is drawn goes to the one on top.
+  class Target {
+   public:
+    virtual void Fill(Color color) = 0;
+    virtual void Draw(const Look& look, std::span<const Corner> corners, std::span<const int> indices) = 0;
+    virtual void BeginSheet() = 0;
+    virtual void EndSheet(const SDL_Rect& area, uint8_t alpha) = 0;
+
+   protected:
+    ~Target() = default;
+  };
+
   DisplayList() = default;
   DisplayList(int width, int height, Color background) : _width(width), _height(height), _background(background) {}
 
@@ -30,26 +55,20 @@ class DisplayList {
   void BeginSheet();
   void EndSheet(float alpha);
 
-  std::unordered_set<const Texture*> Textures() const;
+  // With the greatest reduction in which each is needed.
+  std::unordered_map<const Texture*, int> Textures() const;
 
   // Rectangles that don't overlap; none when both show the same.
   std::vector<SDL_Rect> ChangesSince(const DisplayList& last) const;
-  // Draws one part of the picture onto the device's target, which has its size.
-  void Show(SDL_Renderer* device, const SDL_Rect& part) const;
+  // Draws at least what is seen in one part of the picture.
+  void Show(Target& target, const SDL_Rect& part) const;
   SDL_Rect Whole() const { return {0, 0, _width, _height}; }
 
  private:
-  struct Corner {
-    Vector2 Position, Uv;
-    std::array<uint8_t, 4> Tint;
-    bool operator==(const Corner&) const = default;
-  };
   enum class Kind { Triangles, SheetBegins, SheetEnds };
   struct Item {
     Kind What = Kind::Triangles;
-    std::shared_ptr<const Texture> Picture;
-    int Reduction = 0;
-    Blend Mode = Blend::Normal;
+    DisplayList::Look Look;
     uint8_t Alpha = 255;  // of a sheet
     size_t FirstCorner = 0, Corners = 0, FirstIndex = 0, Indices = 0;
     SDL_Rect Area = {0, 0, 0, 0};

@@ -4,16 +4,15 @@
 #include <SDL_image.h>
 
 #include <fstream>
-#include <thread>
 
-#include "engine/drawing/GraphicsDevice.h"
+#include "engine/drawing/Parallel.h"
 #include "engine/drawing/Screen.h"
 
 namespace engine {
 namespace {
 
-// Those that the device holds.
-std::unordered_set<const Texture*>& OnDeviceNow() {
+// Those that have what drawing needs.
+std::unordered_set<const Texture*>& ReadyNow() {
   static std::unordered_set<const Texture*> textures;
   return textures;
 }
@@ -168,7 +167,7 @@ Texture::Texture(SDL_Surface* pixels)
     : _width(pixels->w - 2 * BorderWidth), _height(pixels->h - 2 * BorderWidth), _pixels{pixels} {}
 
 Texture::~Texture() {
-  OnDeviceNow().erase(this);
+  ReadyNow().erase(this);
   Leave();
   for (SDL_Surface* each : _pixels) SDL_FreeSurface(each);
 }
@@ -207,73 +206,66 @@ bool Texture::Decode(int reduction) const {
   return _pixels[last];
 }
 
-void Texture::Bring(const std::unordered_set<const Texture*>& textures) {
-  constexpr size_t Together = 32;  // their pixels are in the memory twice meanwhile
-  std::vector<const Texture*> missing;
-  std::ranges::copy_if(textures, std::back_inserter(missing), [](const Texture* each) {
-    return !each->_path.empty() && !each->_onDevice[0] && !each->_hasFailed;
-  });
+void Texture::Bring(const std::unordered_map<const Texture*, int>& textures, SDL_Renderer* card) {
+  constexpr size_t Together = 32;  // for a card, their pixels are in the memory twice meanwhile
+  std::vector<std::pair<const Texture*, int>> missing;
+  for (const auto& [each, reduction] : textures) {
+    const size_t last = static_cast<size_t>(reduction);
+    if (!each->_hasFailed &&
+        !(card ? static_cast<bool>(each->_onCard[last]) : ReadyNow().contains(each) && each->_pixels[last]))
+      missing.emplace_back(each, each->_path.empty() ? reduction : Reductions);
+  }
   for (size_t first = 0; first < missing.size(); first += Together) {
-    const size_t end = std::min(first + Together, missing.size());
-    std::atomic<size_t> next = first;
-    const auto read = [&] {
-      for (size_t i = next++; i < end; i = next++) missing[i]->Decode(Reductions);
-    };
-    {
-      std::vector<std::jthread> helpers;
-      for (size_t i = 1; i < std::min<size_t>(end - first, std::thread::hardware_concurrency()); ++i)
-        helpers.emplace_back([&] {
-          read();
-          SDL_TLSCleanup();  // of the errors that it keeps for each thread
-        });
-      read();
-    }
-    for (size_t i = first; i < end; ++i) missing[i]->OnDevice();
+    const size_t count = std::min(Together, missing.size() - first);
+    InParallel(count, Together, [&](size_t i) { missing[first + i].first->Decode(missing[first + i].second); });
+    for (size_t i = 0; i < count; ++i) missing[first + i].first->Keep(card, missing[first + i].second);
   }
 }
 
-void Texture::KeepOnly(const std::unordered_set<const Texture*>& textures) {
-  std::erase_if(OnDeviceNow(), [&](const Texture* each) {
+void Texture::KeepOnly(const std::unordered_map<const Texture*, int>& textures) {
+  std::erase_if(ReadyNow(), [&](const Texture* each) {
     const bool isLeft = !textures.contains(each);
     if (isLeft) each->Leave();
     return isLeft;
   });
 }
 
-// A file's pixels leave the memory once they are on the device, so they go there in all sizes.
-SDL_Texture* Texture::OnDevice(int reduction) const {
-  if (SDL_Texture* known = _onDevice[static_cast<size_t>(reduction)]) return known;
-  SDL_Renderer* device = _hasFailed ? nullptr : GraphicsDevice::Get();
-  if (!device) return nullptr;
-  OnDeviceNow().insert(this);
-  _hasFailed = !Decode(_path.empty() ? reduction : Reductions);
-  if (_hasFailed) {
-    ReportUnreadable(_path);
-    return nullptr;
+// A file's pixels leave the memory once they are on the card, so they go there in all sizes.
+void Texture::Keep(SDL_Renderer* card, int reduction) const {
+  constexpr int Longest = 32'767;  // the processor counts in 1/65536 of a pixel
+  ReadyNow().insert(this);
+  _hasFailed = !_pixels[static_cast<size_t>(reduction)];
+  if (_hasFailed) return ReportUnreadable(_path);
+  if (card) {
+    for (size_t step = 0; step < _pixels.size(); ++step) {
+      SDL_Texture*& texture = _onCard[step];
+      if (!texture && _pixels[step]) texture = SDL_CreateTextureFromSurface(card, _pixels[step]);
+      if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
+    }
+    Forget();
   }
-  for (size_t step = 0; step < _pixels.size(); ++step) {
-    SDL_Texture*& texture = _onDevice[step];
-    if (!texture && _pixels[step]) texture = SDL_CreateTextureFromSurface(device, _pixels[step]);
-    if (texture) SDL_SetTextureScaleMode(texture, SDL_ScaleModeLinear);
-    if (step > 0 || !_path.empty()) SDL_FreeSurface(std::exchange(_pixels[step], nullptr));
-  }
-  SDL_Texture* made = _onDevice[static_cast<size_t>(reduction)];
-  _hasFailed = !made;
+  _hasFailed = card ? !_onCard[static_cast<size_t>(reduction)] : std::max(_width, _height) > Longest;
   if (_hasFailed)
     Console::Write(LogType::Error, "Drawing",
                    Format("Can't draw {0} by {1} pixels of '{2}': {3}", _width, _height, _path, SDL_GetError()));
-  return made;
+}
+
+// What can be made again.
+void Texture::Forget() const {
+  for (size_t step = _path.empty() ? 1 : 0; step < _pixels.size(); ++step)
+    SDL_FreeSurface(std::exchange(_pixels[step], nullptr));
 }
 
 void Texture::Leave() const {
-  for (SDL_Texture*& each : _onDevice)
+  for (SDL_Texture*& each : _onCard)
     if (each) SDL_DestroyTexture(std::exchange(each, nullptr));
+  Forget();
   _hasFailed = false;
 }
 
-void Texture::LeaveDevice() {
-  for (const Texture* each : OnDeviceNow()) each->Leave();
-  OnDeviceNow().clear();
+void Texture::LeaveAll() {
+  for (const Texture* each : ReadyNow()) each->Leave();
+  ReadyNow().clear();
 }
 
 }  // namespace engine

@@ -3,10 +3,11 @@
 #include <array>
 #include <memory>
 #include <string>
-#include <unordered_set>
+#include <unordered_map>
 
 #include "engine/base/Base.h"
 
+struct SDL_Renderer;
 struct SDL_Surface;
 struct SDL_Texture;
 
@@ -14,7 +15,7 @@ namespace engine {
 
 struct Picture;
 
-// Pixels for the graphics device. They reach it when they are first drawn, so that textures can be made without one.
+// Pixels of a picture, read when they are first drawn.
 class Texture : public std::enable_shared_from_this<Texture> {
  public:
   // PNG or JPEG; null, and a line in the console, when it can't be read. A PNG is decoded when it is first drawn.
@@ -42,30 +43,35 @@ class Texture : public std::enable_shared_from_this<Texture> {
   };
   const Outline& Filled() const { return _filled; }
 
-  // With the border around the picture; null without a device.
   static constexpr int BorderWidth = 2;
   static constexpr int Reductions = 2;
-  SDL_Texture* OnDevice(int reduction = 0) const;
-  // Puts on the device what it lacks of these. Several threads read the files, since one alone needs many frames.
-  static void Bring(const std::unordered_set<const Texture*>& textures);
-  // All others leave the device until they are drawn again.
-  static void KeepOnly(const std::unordered_set<const Texture*>& textures);
-  // The device goes: whatever is drawn again is read or uploaded again.
-  static void LeaveDevice();
+  // What drawing needs, with a border around the picture. Null until it has been brought, and when that has failed.
+  const SDL_Surface* Pixels(int reduction) const {
+    return _hasFailed ? nullptr : _pixels[static_cast<size_t>(reduction)];
+  }
+  SDL_Texture* OnCard(int reduction) const { return _onCard[static_cast<size_t>(reduction)]; }
+  // Reads what is missing of these, up to a reduction for each, and hands it to the graphics card if there is one.
+  // Several threads do it, since one alone needs many frames.
+  static void Bring(const std::unordered_map<const Texture*, int>& textures, SDL_Renderer* card);
+  // All others leave the memory until they are drawn again.
+  static void KeepOnly(const std::unordered_map<const Texture*, int>& textures);
+  static void LeaveAll();
 
  private:
   explicit Texture(SDL_Surface* pixels);
   Texture(int width, int height) : _width(width), _height(height) {}
 
   bool Decode(int reduction) const;
+  void Keep(SDL_Renderer* card, int reduction) const;
+  void Forget() const;
   void Leave() const;
 
   int _width = 0, _height = 0;
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
   mutable std::array<SDL_Surface*, Reductions + 1> _pixels{};  // as the device takes them
   mutable Outline _filled;
-  mutable std::array<SDL_Texture*, Reductions + 1> _onDevice{};
-  mutable bool _hasFailed = false;  // this device won't get it
+  mutable std::array<SDL_Texture*, Reductions + 1> _onCard{};
+  mutable bool _hasFailed = false;  // it won't be drawn
 };
 
 }  // namespace engine

@@ -204,9 +204,8 @@ TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
   EXPECT_FALSE(Input::IsPointerPressed() || Input::IsBackPressed());
 }
 
-// The offscreen driver takes a window like any other.
 TEST_F(PointerTest, TheBarsBesideTheGameAreNotTouched) {
-  Screen::Take();  // chooses that driver
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   ASSERT_TRUE(Screen::OpenWindow("Test"));
   SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 320);
   play.Step();

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <benchmark/benchmark.h>
 
 #include "engine/Engine.h"
@@ -29,8 +30,8 @@ void Fill(int count) {
 
 void DrawSprites(benchmark::State& state) {
   bool hasWindow = state.range(1) == 0;
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   Start({.IsHeadless = true});
-  Screen::Take();
   if (hasWindow) Screen::OpenWindow("Benchmark");
   Fill(static_cast<int>(state.range(0)));
   for (auto _ : state)

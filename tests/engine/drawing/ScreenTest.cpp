@@ -35,9 +35,8 @@ TEST_F(ScreenTest, TheFirstCameraShowsItsPartOfTheWorld) {
   EXPECT_EQ(At(0, 0), "#000000");
 }
 
-// The offscreen driver takes a window like any other.
 TEST_F(ScreenTest, AWindowKeepsTheGameUprightBetweenBars) {
-  Screen::Take();  // chooses that driver
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   ASSERT_TRUE(Screen::OpenWindow("Test"));
   SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 160);
   AddSprite({}, "#00ff00", {1000, 1000});
@@ -48,16 +47,46 @@ TEST_F(ScreenTest, AWindowKeepsTheGameUprightBetweenBars) {
   EXPECT_EQ(At(0, 0), "#00ff00");
 }
 
-TEST_F(ScreenTest, WithoutAGraphicsDeviceOnlyThePicturesAreMissing) {
-  setenv("SDL_VIDEODRIVER", "dummy", 1);
-  SpriteRenderer& sprite = AddSprite({}, "#00ff00");
-  EXPECT_TRUE(Screen::Take().IsEmpty());
-  Frames::Step(1 / 60.0f);
-  EXPECT_TRUE(Screen::Take().IsEmpty());
-  EXPECT_EQ(Eye->ToWorld({100, 100}), Vector2(0, 0));
-  EXPECT_EQ(sprite.Sprite->Size(), Vector2(40, 40));
-  unsetenv("SDL_VIDEODRIVER");
-  EXPECT_EQ(TakeLines().size(), 1u);
+TEST_F(ScreenTest, AGraphicsCardAndTheProcessorDrawTheSame) {
+  struct Light : WorldDrawable {
+    void DrawInside(Painter& painter) override {
+      const Vertex corners[] = {
+          {{-90, 90}, {}, {1, 0, 0, 1}}, {{-20, 90}, {}, {0, 1, 0, 0.2F}}, {{-90, 0}, {}, {0, 0, 1, 1}}};
+      constexpr int triangle[] = {0, 1, 2};
+      painter.Draw(nullptr, corners, triangle, Blend::Add);
+    }
+  };
+  struct Veil : Component, FadeScope {
+    float Alpha() const override { return 0.6F; }
+  };
+  Eye->Background = {0.4F, 0.5F, 0.6F, 1};
+  Add<Light>({});
+  Veil& veil = Add<Veil>({});
+  for (int i = 0; i < 6; ++i) {
+    SpriteRenderer& sprite = AddSprite({static_cast<float>(i * 31 - 80), static_cast<float>(i * 23 - 60)}, "#ffa0c0e0");
+    sprite.Sprite = Quarters({50, 70.5F});
+    sprite.Owner().SetLocalRotation({0, 0, static_cast<float>(i / 2 * 20)});
+    if (i % 3 == 0) sprite.Owner().SetParent(&veil.Owner());
+  }
+  Add<TextRenderer>({-40, -60}).Block.Text = "Verdalis";
+  Screen::Take();  // a text needs another one to be sharp
+  const Picture own = Screen::Take();
+
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+  ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+  SDL_Window* window = SDL_CreateWindow("", 0, 0, 200, 200, SDL_WINDOW_HIDDEN);
+  auto card = GraphicsDevice::OpenCard(window);
+  ASSERT_TRUE(card) << SDL_GetError();
+  const DisplayList list = DrawWorld();
+  card->Draw(list, {{0, 0, 200, 90}, {0, 90, 200, 110}});
+  const Picture cards = card->Read();
+  card.reset();
+  SDL_DestroyWindow(window);
+
+  ASSERT_EQ(own.Pixels.size(), cards.Pixels.size());
+  int others = 0;  // at the edges, where one of them may still find a pixel inside
+  for (size_t i = 0; i < own.Pixels.size(); ++i) others += std::abs(own.Pixels[i] - cards.Pixels[i]) > 4;
+  EXPECT_LT(others, 200);
 }
 
 TEST_F(ScreenTest, APictureThatIsDrawnInPartsIsTheSameAsAWholeOne) {

@@ -51,13 +51,16 @@ TEST_F(SpriteTest, SlicedKeepsItsBordersAndTiledItsSize) {
 // Two pictures side by side must not let the ground shine through.
 TEST_F(SpriteTest, NeighboursTouchWithoutASeamAtAnyZoom) {
   Eye->Background = {1, 0, 0, 1};
-  AddSprite({-20, 0}, "#ffffff");
-  AddSprite({20, 0}, "#ffffff");
-  for (float halfHeight : {100.0f, 61.3f, 33.7f, 171.9f}) {
-    Eye->HalfHeight = halfHeight;
-    Picture shot = Screen::Take();
-    for (float x = -15; x < 15; x += 0.5f) EXPECT_EQ(shot.At(Eye->ToScreen({x, 0})).G, 1) << halfHeight << " at " << x;
-  }
+  for (const Vector2 place : {Vector2{-20, -20}, {20, -20}, {-20, 20}, {20, 20}}) AddSprite(place, "#ffffff");
+  for (const float halfHeight : {100.0f, 61.3f, 33.7f, 171.9f})
+    for (const float shift : {0.0f, 0.5f}) {  // their edges lie between pixels, or in the middle of them
+      Eye->HalfHeight = halfHeight;
+      Eye->Owner().SetLocalPosition({shift, shift});
+      const Picture shot = Screen::Take();
+      for (float along = -15; along < 15; along += 0.5f)
+        for (const Vector2 point : {Vector2{along, 10}, {10, along}})
+          EXPECT_EQ(shot.At(Eye->ToScreen(point)).G, 1) << halfHeight << " at " << Print(point);
+    }
 }
 
 // Every second pixel of a fine pattern would be lost.

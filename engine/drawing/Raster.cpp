@@ -1,0 +1,257 @@
+#include "engine/drawing/Raster.h"
+
+#include "engine/drawing/Texture.h"
+
+namespace engine {
+namespace {
+
+// The channels of two pixels side by side, with room to multiply them: compilers make one instruction of each
+// operation.
+using Pair = uint16_t __attribute__((vector_size(16)));
+using Bytes = uint8_t __attribute__((vector_size(16)));
+using Words = uint64_t __attribute__((vector_size(16)));
+using PairOfBytes = uint8_t __attribute__((vector_size(8)));
+using Channels = int32_t __attribute__((vector_size(16)));  // of one pixel, in 1/65536
+
+Pair All(int value) { return Pair{} + static_cast<uint16_t>(value); }
+
+template <int... Lanes>
+Pair Pick(Pair a, Pair b) {
+  return __builtin_shufflevector(a, b, Lanes...);
+}
+Pair FirstHalves(Pair a, Pair b) { return Pick<0, 1, 2, 3, 8, 9, 10, 11>(a, b); }
+Pair SecondHalves(Pair a, Pair b) { return Pick<4, 5, 6, 7, 12, 13, 14, 15>(a, b); }
+
+Pair Read(const uint32_t* pixels) {
+  uint64_t both = 0;
+  std::memcpy(&both, pixels, sizeof(both));
+  const auto bytes = reinterpret_cast<Bytes>(Words{both, 0});
+  return reinterpret_cast<Pair>(
+      __builtin_shufflevector(bytes, Bytes{}, 0, 16, 1, 17, 2, 18, 3, 19, 4, 20, 5, 21, 6, 22, 7, 23));
+}
+
+// a * b / 255, rounded.
+Pair Multiply(Pair a, Pair b) {
+  const Pair product = a * b + 128;
+  return (product + (product >> 8)) >> 8;
+}
+
+// Lays pixels over those of a row. `next` gives two of them, or one and anything when it is told that it is the last.
+template <class Next>
+void Lay(uint32_t* row, int count, Blend mode, Next next) {
+  const Pair seen = All(mode == Blend::Erase ? 0 : 0xFFFF), covering = All(mode == Blend::Add ? 0 : 0xFFFF);
+  const auto blend = [&](Pair above, const uint32_t* below) {
+    const Pair alpha = Pick<3, 3, 3, 3, 7, 7, 7, 7>(above, above) & covering;
+    const Pair sum = (above & seen) + Multiply(Read(below), 255 - alpha);
+    return __builtin_convertvector((sum | -(sum >> 8)) & 255, PairOfBytes);  // light can be more than there is room for
+  };
+  for (; count > 1; count -= 2, row += 2) {
+    const PairOfBytes blended = blend(next(false), row);
+    std::memcpy(row, &blended, sizeof(blended));
+  }
+  if (count == 0) return;
+  const uint32_t last[] = {*row, 0};
+  const PairOfBytes blended = blend(next(true), last);
+  std::memcpy(row, &blended, sizeof(*row));
+}
+
+// A value that changes evenly over a triangle.
+struct Slope {
+  Slope(const std::array<const Corner*, 3>& corners, const std::array<float, 3>& values)
+      : Origin(corners[0]->Position), Value(values[0]) {
+    const Vector2 first = corners[1]->Position - Origin, second = corners[2]->Position - Origin;
+    const float area = first.X * second.Y - first.Y * second.X;
+    const float toFirst = values[1] - Value, toSecond = values[2] - Value;
+    Across = (toFirst * second.Y - toSecond * first.Y) / area;
+    Down = (toSecond * first.X - toFirst * second.X) / area;
+  }
+  float At(float x, float y) const { return Value + (x - Origin.X) * Across + (y - Origin.Y) * Down; }
+
+  Vector2 Origin;
+  float Value, Across, Down;
+};
+
+// The same along a row, in 1/65536. It never leaves its bounds, however narrow the triangle is.
+struct Run {
+  Run(const Slope& slope, float y, int first, int end, float most) {
+    const auto at = [&](int x) {
+      const float value = slope.At(static_cast<float>(x) + 0.5F, y);
+      return value > 0 ? static_cast<int>(std::min(value, most) * 65536) : 0;  // it may be no number at all
+    };
+    Now = at(first);
+    Step = (at(end - 1) - Now) / std::max(1, end - 1 - first);
+  }
+  int Now, Step;
+};
+
+// Reads a texture along a row of the picture, each time between four of its pixels. Most pictures aren't turned, so
+// that a row of theirs lies between two rows of the texture.
+template <bool IsLevel>
+class Sampler {
+ public:
+  Sampler(const SDL_Surface& texture, Run across, Run down)
+      : _pixels(static_cast<const uint32_t*>(texture.pixels)),
+        _pitch(texture.pitch / static_cast<int>(sizeof(uint32_t))),
+        _across(across),
+        _down(down) {}
+
+  [[gnu::always_inline]] Pair operator()(bool isLast) {
+    const Pair one = Sample(0), other = isLast ? one : Sample(1);
+    _across.Now += 2 * _across.Step;
+    if (!IsLevel) _down.Now += 2 * _down.Step;
+    return (FirstHalves(one, other) + SecondHalves(one, other)) >> 8;
+  }
+
+ private:
+  Pair Sample(int step) const {
+    const int x = _across.Now + step * _across.Step, y = IsLevel ? _down.Now : _down.Now + step * _down.Step;
+    const uint32_t* at = _pixels + (y >> 16) * _pitch + (x >> 16);
+    const int below = y >> 8 & 255;
+    return ((Read(at) * All(256 - below) + Read(at + _pitch) * All(below)) >> 8) * _shares[x >> 8 & 255];
+  }
+
+  // How much of a pixel and of its right neighbour is seen between them.
+  static const std::array<Pair, 256>& Shares() {
+    static const std::array<Pair, 256> shares = [] {
+      std::array<Pair, 256> all;
+      for (int i = 0; i < 256; ++i) all[static_cast<size_t>(i)] = FirstHalves(All(256 - i), All(i));
+      return all;
+    }();
+    return shares;
+  }
+
+  const uint32_t* _pixels;
+  int _pitch;
+  Run _across, _down;
+  const Pair* _shares = Shares().data();
+};
+
+// What is drawn without a texture has this one.
+const SDL_Surface& White() {
+  static std::array<uint32_t, 9> pixels{0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF,
+                                        0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF};
+  static SDL_Surface& surface =
+      *SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), 3, 3, 32, 12, SDL_PIXELFORMAT_ARGB8888);
+  return surface;
+}
+
+Channels ToChannels(const std::array<uint8_t, 4>& tint) {  // in the order of the pixels
+  return Channels{tint[2], tint[1], tint[0], tint[3]};
+}
+Pair ToPair(Channels first, Channels second) {
+  using Half = uint16_t __attribute__((vector_size(8)));
+  return __builtin_shufflevector(__builtin_convertvector(first, Half), __builtin_convertvector(second, Half), 0, 1, 2,
+                                 3, 4, 5, 6, 7);
+}
+
+}  // namespace
+
+Raster::Raster(const SDL_Surface& picture, const SDL_Rect& part) : _part(part), _width(picture.w) {
+  const ptrdiff_t pitch = picture.pitch / static_cast<ptrdiff_t>(sizeof(uint32_t));
+  _sheets.push_back({static_cast<uint32_t*>(picture.pixels) + part.y * pitch + part.x, pitch});
+}
+
+void Raster::Fill(Color color) {
+  const auto channel = [](float share, int shift) {
+    return static_cast<uint32_t>(std::clamp(share, 0.0F, 1.0F) * 255 + 0.5F) << shift;
+  };
+  const uint32_t pixel = channel(color.A, 24) | channel(color.R, 16) | channel(color.G, 8) | channel(color.B, 0);
+  for (int y = 0; y < _part.h; ++y) std::fill_n(_sheets.back().First + y * _sheets.back().Pitch, _part.w, pixel);
+}
+
+void Raster::BeginSheet() {
+  std::vector<uint32_t>& memory = _memory.emplace_back(static_cast<size_t>(_part.w) * _part.h);
+  _sheets.push_back({memory.data(), _part.w});
+}
+
+void Raster::EndSheet(const SDL_Rect& area, uint8_t alpha) {
+  const Sheet sheet = _sheets.back();
+  _sheets.pop_back();
+  SDL_Rect seen;
+  SDL_IntersectRect(&area, &_part, &seen);
+  for (int y = seen.y; y < seen.y + seen.h; ++y) {
+    const uint32_t* from = At(sheet, seen.x, y);
+    Lay(At(_sheets.back(), seen.x, y), seen.w, Blend::Normal, [&](bool isLast) {
+      const uint32_t pixels[] = {from[0], isLast ? 0 : from[1]};
+      from += 2;
+      return Multiply(Read(pixels), All(alpha));
+    });
+  }
+  _memory.pop_back();
+}
+
+void Raster::Draw(const DisplayList::Look& look, std::span<const Corner> corners, std::span<const int> indices) {
+  const SDL_Surface* texture = look.Picture ? look.Picture->Pixels(look.Reduction) : &White();
+  if (!texture) return;
+  const auto corner = [&](size_t index) { return &corners[static_cast<size_t>(indices[index])]; };
+  for (size_t i = 0; i + 2 < indices.size(); i += 3)
+    DrawTriangle(*texture, look.Mode, {corner(i), corner(i + 1), corner(i + 2)});
+}
+
+void Raster::DrawTriangle(const SDL_Surface& texture, Blend mode, const std::array<const Corner*, 3>& corners) {
+  const auto& [a, b, c] = corners;
+  const auto [top, bottom] = std::minmax({a->Position.Y, b->Position.Y, c->Position.Y});
+  const auto firstPixel = [](float edge) { return static_cast<int>(std::ceil(edge - 0.5F)); };
+  const int from = std::max(_part.y, firstPixel(std::max(top, -1.0F)));
+  const int end = std::min(_part.y + _part.h, firstPixel(std::min(bottom, static_cast<float>(_part.y + _part.h))));
+  if (from >= end) return;
+
+  const auto slopeOf = [&](auto&& value) { return Slope(corners, {value(*a), value(*b), value(*c)}); };
+  // Pixels are where their middle is. Between the last ones there is nothing more.
+  const float width = static_cast<float>(texture.w), height = static_cast<float>(texture.h);
+  const Slope across = slopeOf([&](const Corner& each) { return each.Uv.X * width - 0.5F; });
+  const Slope down = slopeOf([&](const Corner& each) { return each.Uv.Y * height - 0.5F; });
+  const bool isEven = a->Tint == b->Tint && a->Tint == c->Tint;
+  const bool isWhite = isEven && a->Tint == std::array<uint8_t, 4>{255, 255, 255, 255};
+  const Pair tint = ToPair(ToChannels(a->Tint), ToChannels(a->Tint));
+
+  for (int y = from; y < end; ++y) {
+    const float middle = static_cast<float>(y) + 0.5F;
+    float left = static_cast<float>(_width), right = 0;
+    for (const auto& [one, other] : {std::pair(a, b), std::pair(b, c), std::pair(c, a)}) {
+      const auto& [upper, lower] =
+          std::minmax(one->Position, other->Position, [](Vector2 first, Vector2 second) { return first.Y < second.Y; });
+      if (middle < upper.Y || middle >= lower.Y) continue;
+      const float x = upper.X + (middle - upper.Y) * (lower.X - upper.X) / (lower.Y - upper.Y);
+      left = std::min(left, x);
+      right = std::max(right, x);
+    }
+    // All parts count from the same pixel, or they wouldn't fit together.
+    const int first = firstPixel(std::max(left, 0.0F)), last = firstPixel(std::min(right, static_cast<float>(_width)));
+    const int start = std::max(first, _part.x), count = std::min(last, _part.x + _part.w) - start;
+    if (count <= 0) continue;
+    uint32_t* row = At(_sheets.back(), start, y);
+    if (isEven && &texture == &White()) {
+      Lay(row, count, mode, [&](bool) { return tint; });
+      continue;
+    }
+
+    const auto run = [&](const Slope& slope, float most) {
+      Run run(slope, middle, first, last, most);
+      run.Now += run.Step * (start - first);
+      return run;
+    };
+    const Run u = run(across, width - 1.01F), v = run(down, height - 1.01F);
+    const auto lay = [&](auto isLevel) {
+      Sampler<isLevel()> sampler(texture, u, v);
+      if (isWhite) return Lay(row, count, mode, sampler);
+      if (isEven)
+        return Lay(row, count, mode, [sampler, tint](bool isLast) mutable { return Multiply(sampler(isLast), tint); });
+      Channels now, step;
+      for (int channel = 0; channel < 4; ++channel) {
+        const auto value = [&](const Corner& each) { return static_cast<float>(ToChannels(each.Tint)[channel]); };
+        const Run tints = run(slopeOf(value), 255);
+        now[channel] = tints.Now;
+        step[channel] = tints.Step;
+      }
+      Lay(row, count, mode, [=](bool isLast) mutable {
+        const Pair tints = ToPair(now >> 16, (now + step) >> 16);
+        now += 2 * step;
+        return Multiply(sampler(isLast), tints);
+      });
+    };
+    v.Step == 0 ? lay(std::true_type()) : lay(std::false_type());
+  }
+}
+
+}  // namespace engine
