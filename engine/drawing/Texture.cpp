@@ -53,6 +53,13 @@ uint32_t Multiply(uint32_t channels, uint32_t alpha) {
 // Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen.
 SDL_Surface* Prepare(SDL_Surface* source) {
   if (!source) return nullptr;
+  if (SDL_Surface* opaque =
+          SDL_ISPIXELFORMAT_ALPHA(source->format->format) ? nullptr : MakeBordered(source->w, source->h)) {
+    SDL_Rect inside{Border, Border, source->w, source->h};
+    SDL_BlitSurface(source, nullptr, opaque, &inside);
+    SDL_FreeSurface(source);
+    return RepeatEdges(opaque);
+  }
   const bool isSwapped = source->format->format == SDL_PIXELFORMAT_ABGR8888;  // as pictures with alpha are read
   SDL_Surface* plain = isSwapped ? source : SDL_ConvertSurfaceFormat(source, DeviceFormat, 0);
   SDL_Surface* bordered = plain ? MakeBordered(plain->w, plain->h) : nullptr;
@@ -213,7 +220,7 @@ void Texture::Bring(const std::unordered_map<const Texture*, int>& textures, SDL
     const size_t last = static_cast<size_t>(reduction);
     if (!each->_hasFailed &&
         !(card ? static_cast<bool>(each->_onCard[last]) : ReadyNow().contains(each) && each->_pixels[last]))
-      missing.emplace_back(each, each->_path.empty() ? reduction : Reductions);
+      missing.emplace_back(each, card && !each->_path.empty() ? Reductions : reduction);
   }
   for (size_t first = 0; first < missing.size(); first += Together) {
     const size_t count = std::min(Together, missing.size() - first);
