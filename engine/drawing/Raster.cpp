@@ -126,6 +126,26 @@ class Sampler {
   const Pair* _shares = Shares().data();
 };
 
+// The middle of a frame is a few pixels of one colour, stretched over hundreds. Null when there are others.
+const uint32_t* FindOnlyPixel(const SDL_Surface& texture, const std::array<const Corner*, 3>& corners) {
+  const auto range = [&](float Vector2::*axis, int size) {
+    const auto [least, most] = std::minmax({corners[0]->Uv.*axis, corners[1]->Uv.*axis, corners[2]->Uv.*axis});
+    const auto pixel = [&](float share) {
+      return static_cast<int>(std::floor(share * static_cast<float>(size) - 0.5F));
+    };
+    return std::pair(std::clamp(pixel(least), 0, size - 1), std::clamp(pixel(most) + 1, 0, size - 1));
+  };
+  const auto [left, right] = range(&Vector2::X, texture.w);
+  const auto [top, bottom] = range(&Vector2::Y, texture.h);
+  const auto at = [&](int x, int y) {
+    return reinterpret_cast<const uint32_t*>(static_cast<const uint8_t*>(texture.pixels) + y * texture.pitch) + x;
+  };
+  const uint32_t* first = at(left, top);
+  for (int y = top; y <= bottom; ++y)
+    if (std::any_of(at(left, y), at(right + 1, y), [&](uint32_t each) { return each != *first; })) return nullptr;
+  return first;
+}
+
 // What is drawn without a texture has this one.
 const SDL_Surface& White() {
   static std::array<uint32_t, 9> pixels{0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF,
@@ -204,6 +224,9 @@ void Raster::DrawTriangle(const SDL_Surface& texture, Blend mode, const std::arr
   const bool isEven = a->Tint == b->Tint && a->Tint == c->Tint;
   const bool isWhite = isEven && a->Tint == std::array<uint8_t, 4>{255, 255, 255, 255};
   const Pair tint = ToPair(ToChannels(a->Tint), ToChannels(a->Tint));
+  constexpr float Stretched = 0.2F;  // pixels of the texture for one of the picture
+  const bool isStretched = isEven && std::abs(across.Across) < Stretched && std::abs(down.Down) < Stretched;
+  const uint32_t* only = isStretched ? FindOnlyPixel(texture, corners) : nullptr;
 
   for (int y = from; y < end; ++y) {
     const float middle = static_cast<float>(y) + 0.5F;
@@ -221,8 +244,9 @@ void Raster::DrawTriangle(const SDL_Surface& texture, Blend mode, const std::arr
     const int start = std::max(first, _part.x), count = std::min(last, _part.x + _part.w) - start;
     if (count <= 0) continue;
     uint32_t* row = At(_sheets.back(), start, y);
-    if (isEven && &texture == &White()) {
-      Lay(row, count, mode, [&](bool) { return tint; });
+    if (only) {
+      const uint32_t pixels[] = {*only, *only};
+      Lay(row, count, mode, [color = Multiply(Read(pixels), tint)](bool) { return color; });
       continue;
     }
 
