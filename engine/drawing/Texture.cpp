@@ -53,12 +53,12 @@ uint32_t Multiply(uint32_t channels, uint32_t alpha) {
 // Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen.
 SDL_Surface* Prepare(SDL_Surface* source) {
   if (!source) return nullptr;
-  if (SDL_Surface* opaque =
-          SDL_ISPIXELFORMAT_ALPHA(source->format->format) ? nullptr : MakeBordered(source->w, source->h)) {
+  if (source->format->format == SDL_PIXELFORMAT_RGB24) {  // as pictures without alpha are read
+    SDL_Surface* bordered = MakeBordered(source->w, source->h);
     SDL_Rect inside{Border, Border, source->w, source->h};
-    SDL_BlitSurface(source, nullptr, opaque, &inside);
+    if (bordered) SDL_BlitSurface(source, nullptr, bordered, &inside);
     SDL_FreeSurface(source);
-    return RepeatEdges(opaque);
+    return bordered ? RepeatEdges(bordered) : nullptr;
   }
   const bool isSwapped = source->format->format == SDL_PIXELFORMAT_ABGR8888;  // as pictures with alpha are read
   SDL_Surface* plain = isSwapped ? source : SDL_ConvertSurfaceFormat(source, DeviceFormat, 0);
@@ -205,9 +205,11 @@ std::shared_ptr<Texture> Texture::FromSurface(SDL_Surface* surface) {
 bool Texture::Decode(int reduction) const {
   const size_t last = static_cast<size_t>(reduction);
   if (_pixels[last]) return true;
-  if (!_pixels[0]) _pixels[0] = Prepare(IMG_Load(_path.c_str()));
-  if (!_pixels[0]) return false;
-  if (!_path.empty()) _filled = FindOutline(_pixels[0]);
+  if (!_pixels[0]) {
+    _pixels[0] = Prepare(IMG_Load(_path.c_str()));
+    if (!_pixels[0]) return false;
+    _filled = FindOutline(_pixels[0]);
+  }
   for (size_t step = 1; step <= last; ++step)
     if (!_pixels[step]) _pixels[step] = Reduce(_pixels[step - 1]);
   return _pixels[last];
@@ -218,8 +220,8 @@ void Texture::Bring(const std::unordered_map<const Texture*, int>& textures, SDL
   std::vector<std::pair<const Texture*, int>> missing;
   for (const auto& [each, reduction] : textures) {
     const size_t last = static_cast<size_t>(reduction);
-    if (!each->_hasFailed &&
-        !(card ? static_cast<bool>(each->_onCard[last]) : ReadyNow().contains(each) && each->_pixels[last]))
+    const bool isThere = card ? each->_onCard[last] != nullptr : ReadyNow().contains(each) && each->_pixels[last];
+    if (!isThere && !each->_hasFailed)
       missing.emplace_back(each, card && !each->_path.empty() ? Reductions : reduction);
   }
   for (size_t first = 0; first < missing.size(); first += Together) {

@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "tests/game/DrawnFrame.h"
+#include "engine/drawing/DisplayList.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "tests/game/FullFarm.h"
 
 namespace Verdalis {
@@ -17,10 +18,10 @@ void AFrameOfAFullFarm(benchmark::State& state) {
   play.Load("Farm_Earth");
   play.Run(3);
   GrowFarm(play);
-  DrawFrame();
+  engine::UpdatePicture();
   for (auto _ : state) {
     play.Step();
-    if (width > 0) DrawFrame();
+    if (width > 0) engine::UpdatePicture();
   }
 }
 BENCHMARK(AFrameOfAFullFarm)

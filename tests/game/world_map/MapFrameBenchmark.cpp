@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "tests/game/DrawnFrame.h"
+#include "engine/drawing/DisplayList.h"
+#include "engine/drawing/GraphicsDevice.h"
 #include "tests/game/world_map/MapDriver.h"
 #include "tests/game/world_map/Town.h"
 
@@ -13,10 +14,10 @@ void AFrameOfAFullMap(benchmark::State& state) {
   MapDriver play(3, {std::max(width, 540.0F), std::max(width, 540.0F) * 16 / 9});
   BuildTown(24, static_cast<size_t>(state.range(0)));
   play.Run(2);
-  DrawFrame();
+  engine::UpdatePicture();
   for (auto _ : state) {
     play.Step();
-    if (width > 0) DrawFrame();
+    if (width > 0) engine::UpdatePicture();
   }
 }
 BENCHMARK(AFrameOfAFullMap)
