@@ -148,11 +148,12 @@ const uint32_t* FindOnlyPixel(const SDL_Surface& texture, const std::array<const
 
 // What is drawn without a texture has this one.
 const SDL_Surface& White() {
-  static std::array<uint32_t, 9> pixels{0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF,
-                                        0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF, 0xFFFFFFFF};
-  static SDL_Surface& surface =
-      *SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), 3, 3, 32, 12, SDL_PIXELFORMAT_ARGB8888);
-  return surface;
+  static const SDL_Surface& white = []() -> SDL_Surface& {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 3, 3, 32, SDL_PIXELFORMAT_ARGB8888);
+    SDL_FillRect(surface, nullptr, 0xFFFFFFFF);
+    return *surface;
+  }();
+  return white;
 }
 
 Channels ToChannels(const std::array<uint8_t, 4>& tint) {  // in the order of the pixels
@@ -217,7 +218,7 @@ void Raster::DrawTriangle(const SDL_Surface& texture, Blend mode, const std::arr
   if (from >= end) return;
 
   const auto slopeOf = [&](auto&& value) { return Slope(corners, {value(*a), value(*b), value(*c)}); };
-  // Pixels are where their middle is. Between the last ones there is nothing more.
+  // Places in the texture count from the middle of its first pixel.
   const float width = static_cast<float>(texture.w), height = static_cast<float>(texture.h);
   const Slope across = slopeOf([&](const Corner& each) { return each.Uv.X * width - 0.5F; });
   const Slope down = slopeOf([&](const Corner& each) { return each.Uv.Y * height - 0.5F; });

@@ -241,7 +241,7 @@ void Texture::KeepOnly(const std::unordered_map<const Texture*, int>& textures) 
 
 // A file's pixels leave the memory once they are on the card, so they go there in all sizes.
 void Texture::Keep(SDL_Renderer* card, int reduction) const {
-  constexpr int Longest = 32'767;  // the processor counts in 1/65536 of a pixel
+  constexpr int Longest = 8'192;  // the processor counts in 1/65536 of a pixel, and goes a little too far
   ReadyNow().insert(this);
   _hasFailed = !_pixels[static_cast<size_t>(reduction)];
   if (_hasFailed) return ReportUnreadable(_path);
