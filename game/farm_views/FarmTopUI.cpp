@@ -6,11 +6,10 @@ namespace Verdalis {
 
 void FarmTopUI::Describe(engine::Fields& f) {
   FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, LevelText, BuySoftCurrencyButton,
-         BuyHardCurrencyButton, BuyMetaCurrencyButton, OpenSettingsButton)
+         BuyHardCurrencyButton, BuyMetaCurrencyButton)
 }
 
 void FarmTopUI::Init() {
-  OpenSettingsButton->Clicked.Add({this, &FarmTopUI::OpenSettings});
   BuySoftCurrencyButton->Clicked.Add({this, &FarmTopUI::BuySoft});
   BuyHardCurrencyButton->Clicked.Add({this, &FarmTopUI::BuyHard});
   BuyMetaCurrencyButton->Clicked.Add({this, &FarmTopUI::BuyMeta});
@@ -29,7 +28,6 @@ void FarmTopUI::Refresh() {
   LevelText->SetText(TransFormat("Common.LevelTitleInverted", Info().LevelId().GlobalIndex() + 1));
 }
 
-void FarmTopUI::OpenSettings() { Farm().WindowsHelper.TryShowSettingsWindow(); }
 void FarmTopUI::BuySoft() { Farm().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }  // they earn it
 void FarmTopUI::BuyHard() { Farm().WindowsHelper.ShowShopWindowAndScrollToHard(); }
 void FarmTopUI::BuyMeta() { Farm().WindowsHelper.ShowShopWindowAndScrollToTokens(); }

@@ -10,8 +10,7 @@ class FarmTopUI final : public FarmView {
  public:
   engine::Handle<BalanceUpdateAnimation> CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText;
   engine::Handle<engine::Label> LevelText;
-  engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton,  // with the shop
-      OpenSettingsButton;
+  engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton;  // with the shop
 
   void Describe(engine::Fields& f) override;
 
@@ -20,7 +19,6 @@ class FarmTopUI final : public FarmView {
   void Refresh() override;
 
  private:
-  void OpenSettings();
   void BuySoft();
   void BuyHard();
   void BuyMeta();

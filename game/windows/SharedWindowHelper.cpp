@@ -11,7 +11,6 @@
 #include "game/windows/ItemInfoWindow.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
-#include "game/windows/SettingsWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
 #include "game/windows/robots/SelectAbilityWindow.h"
 #include "game/windows/shop/PackSections.h"
@@ -27,8 +26,6 @@ SharedWindowHelper::SharedWindowHelper(SceneScope& scope)
 std::shared_ptr<SceneScope> SharedWindowHelper::Scope() const { return _scope.shared_from_this(); }
 
 bool SharedWindowHelper::ShowQuitWindow() { return ShowWindow<QuitWindow>(); }
-
-bool SharedWindowHelper::TryShowSettingsWindow() { return ShowWindow<SettingsWindow>(); }
 
 bool SharedWindowHelper::TryShowAbilitySelectionWindow(const std::string& robotName) {
   return ShowWindow<SelectAbilityWindow>([=](SelectAbilityWindow& window) { window.RobotName = robotName; });

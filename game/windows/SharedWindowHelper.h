@@ -31,8 +31,9 @@ class SharedWindowHelper : public engine::Living {
   bool TryHideWindow() { return _windows.TryToHideByBackButton(); }
   void ResumeWindows() { _windows.ResumeWindows(); }
 
+  // One that needs nothing but its scene, by the name of its class: what a WindowOpener beside a button does.
+  bool ShowWindow(std::string_view name) { return _windows.ShowWindow(name, InScope<BaseWindow>({})); }
   bool ShowQuitWindow();
-  bool TryShowSettingsWindow();
   bool TryShowAbilitySelectionWindow(const std::string& robotName);
   bool ShowMigrationInformationWindow();
   bool ShowOrEnqueueSurveyWindow();  // where there is a page with questions: see OutsideLinks.h

@@ -9,6 +9,7 @@
 #include "game/windows/SettingsWindow.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/UpgradeControls.h"
+#include "game/windows/WindowOpener.h"
 #include "game/windows/fair/FairResultWindows.h"
 #include "game/windows/fair/PlayerRobotsWindow.h"
 #include "game/windows/fair/RobotFairWindow.h"
@@ -34,7 +35,7 @@ void RegisterWindows() {
                      RewardCard, RewardView, RewardViewsContainer, RewardWindow, SaleWindow, SettingsWindow, ShopCard,
                      ShopQuantitySelectionWindow, ShopRobotOfTheDayView, ShopSpecialViewController, ShopWindow,
                      SpecialRewardViewsContainer, StartLevelWindow, SuccessfulPurchaseWindow, SurveyWindow,
-                     WatchAdButton>();
+                     WatchAdButton, WindowOpener>();
   engine::Types::Add<AbilityView, ProgressBarDecorator, RobotActiveAbilityDescription, RobotAvatar, RobotInfoWindow,
                      RobotReplaceInfoBlock, RobotReplaceWindow, RobotStatsInfoBlock, SelectAbilityView,
                      SelectAbilityWindow>();

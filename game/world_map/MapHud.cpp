@@ -19,14 +19,13 @@ namespace Verdalis {
 
 void MetaTopUI::Describe(engine::Fields& f) {
   FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, BuySoftCurrencyButton, BuyHardCurrencyButton,
-         BuyMetaCurrencyButton, OpenSettingsButton, ShopButton, StartLevelButton, LevelIndex)
+         BuyMetaCurrencyButton, ShopButton, StartLevelButton, LevelIndex)
 }
 
 void MetaTopUI::WhenFirstFrame() {
   BuySoftCurrencyButton->Clicked.Add({this, &MetaTopUI::BuySoft});
   BuyHardCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyHard});
   BuyMetaCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyMeta});
-  OpenSettingsButton->Clicked.Add({this, &MetaTopUI::OpenSettings});
   ShopButton->Clicked.Add({this, &MetaTopUI::OpenShop});
   StartLevelButton->Clicked.Add({this, &MetaTopUI::StartLevel});
 }
@@ -65,7 +64,6 @@ void MetaTopUI::OpenShop() { Map().WindowsHelper.TryShowShopWindow(); }
 void MetaTopUI::BuySoft() { Map().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }
 void MetaTopUI::BuyHard() { Map().WindowsHelper.ShowShopWindowAndScrollToHard(); }
 void MetaTopUI::BuyMeta() { Map().WindowsHelper.ShowShopWindowAndScrollToTokens(); }
-void MetaTopUI::OpenSettings() { Map().WindowsHelper.TryShowSettingsWindow(); }
 
 // --- The free chest
 

@@ -13,7 +13,7 @@ class MetaTopUI final : public MapView {
  public:
   engine::Handle<BalanceUpdateAnimation> CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText;
   engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton;
-  engine::Handle<engine::Button> OpenSettingsButton, ShopButton, StartLevelButton;
+  engine::Handle<engine::Button> ShopButton, StartLevelButton;
   engine::Handle<engine::Label> LevelIndex;
   void Describe(engine::Fields& f) override;
 
@@ -27,7 +27,6 @@ class MetaTopUI final : public MapView {
   void BuySoft();
   void BuyHard();
   void BuyMeta();
-  void OpenSettings();
 };
 
 // A chest that fills by itself.

@@ -2,7 +2,6 @@
 #include <cstdio>
 
 #include "game/state/LocaleController.h"
-#include "game/ui/windows/WindowContentLoader.h"
 #include "tools/look/Faults.h"
 #include "tools/look/Options.h"
 #include "tools/look/Overview.h"
@@ -17,9 +16,7 @@ constexpr const char* Usage =
     "  or any scene or template alone. tools/look/Samples.cpp lists the samples.\n";
 
 // "ShopWindow" means "ShopWindow, tokens" too.
-bool IsMeant(const Sample& sample, const std::string& name) {
-  return sample.Name == name || sample.Name.starts_with(name + ",");
-}
+bool IsMeant(const Sample& sample, const std::string& name) { return sample.Name == name || sample.Window() == name; }
 
 std::vector<Sample> Chosen(const std::vector<std::string>& names) {
   if (names.empty()) return Samples();
@@ -69,10 +66,5 @@ int main(int argc, char** argv) {
   Overview overview;
   for (const Sample& each : Chosen(options.Names)) isGood &= Take(each, options, overview);
   isGood &= overview.Save(options.Folder / "all.png");
-  if (options.Names.empty())
-    for (const auto& [window, info] : Verdalis::WindowContentSetup())
-      if (window.ends_with("Window") &&
-          std::ranges::none_of(Samples(), [&](auto& each) { return IsMeant(each, window); }))
-        std::fprintf(stderr, "%s has no sample in tools/look/Samples.cpp\n", window.c_str());
   return isGood ? 0 : 1;
 }

@@ -115,11 +115,10 @@ void Fight(Stage& on, int points) {
   on.Tap("BattleButton");
 }
 
-}  // namespace
-
-// One line for each picture. A window is opened as the game opens it.
-const std::vector<Sample>& Samples() {
-  static const std::vector<Sample> samples = {
+// One line for each picture. A window is opened as the game opens it. One that needs nothing but its scene needs no
+// line.
+std::vector<Sample> Listed() {
+  return {
       {"Loading_Farm_Earth", OnFarm, [](Stage& on) { on.ShowAlone("Loading_Farm_Earth"); }},
       {"Loading_WorldMap", OnFarm, [](Stage& on) { on.ShowAlone("Loading_WorldMap"); }},
       {"Farm", OnFarm},
@@ -246,13 +245,11 @@ const std::vector<Sample>& Samples() {
        4},
 
       // Everywhere
-      {"SettingsWindow", Everywhere, [](Stage& on) { on.Windows().TryShowSettingsWindow(); }},
       {"SettingsWindow, most", Everywhere,
        [](Stage& on) {
          on.Set("privacy_address", "https://pages.example/privacy");
-         on.Windows().TryShowSettingsWindow();
+         on.Windows().ShowWindow("SettingsWindow");
        }},
-      {"QuitWindow", Everywhere, [](Stage& on) { on.Windows().ShowQuitWindow(); }},
       {"MessageWindow", Everywhere, [](Stage& on) { on.Windows().TryShowNoInternetWindow(); }},
       {"MessageWindow, praise", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowCompleteAllLevelsWindow(); }},
       {"ShopWindow", Everywhere, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
@@ -429,6 +426,27 @@ const std::vector<Sample>& Samples() {
       {"NewOpenedFieldWindow", OnMap,
        [](Stage& on) { on.Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow("mill", 3); }},
   };
+}
+
+}  // namespace
+
+std::set<std::string> WindowNames() {
+  std::set<std::string> names;
+  for (const auto& file : std::filesystem::recursive_directory_iterator(engine::Files::ContentFolder() / "bundles/HD"))
+    if (file.path().extension() == ".xml" && file.path().stem().string().ends_with("Window"))
+      names.insert(file.path().stem());
+  return names;
+}
+
+const std::vector<Sample>& Samples() {
+  static const std::vector<Sample> samples = [] {
+    std::vector<Sample> all = Listed();
+    std::set<std::string> others = WindowNames();
+    for (const Sample& each : all) others.erase(each.Name);
+    for (const std::string& name : others)
+      all.push_back({name, Everywhere, [name](Stage& on) { on.Windows().ShowWindow(name); }});
+    return all;
+  }();
   return samples;
 }
 

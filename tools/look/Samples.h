@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "game/farm_views/FarmScope.h"
 #include "game/world_map/MapScope.h"
 #include "tests/game/GameDriver.h"
@@ -26,6 +28,9 @@ struct Sample {
   std::string Scene;  // in which it is seen; empty for a window of the farm and the map
   std::function<void(Stage&)> Open = {};
   float Seconds = 1;  // from there to the picture
+
+  std::string Window() const { return Name.substr(0, Name.find(',')); }
 };
 
-const std::vector<Sample>& Samples();
+const std::vector<Sample>& Samples();  // at least one of each window
+std::set<std::string> WindowNames();

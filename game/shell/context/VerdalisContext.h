@@ -15,8 +15,7 @@ class VerdalisContext final : public VQ::SingleInstance<VerdalisContext> {
  public:
   GameContent Content{VQ::EngineContext::Instance()};
   Verdalis::GameAnalytics GameAnalytics{Content.RequestManager, Configs::Current()};
-  Verdalis::WindowContentLoader WindowContentLoader{*Content.BundlesLoader};
-  Verdalis::WindowManager WindowManager{WindowContentLoader};
+  Verdalis::WindowManager WindowManager;
   Verdalis::LoadingService LoadingService{Content, WindowManager};
   AdSystemInitializer Ads{Configs::Current(), Content.CdnSettings.OriginCdn()};
 

@@ -57,9 +57,8 @@ void LoadingService::LoadScene(const SceneName& target) {
         return Player<SpriteSetupController>().OnSceneLoad(true);
       })
       .Then([=, this] {
-        Report({"loading_sprites_end", "loading_windows_start"});
-        _windows.PrepareForSceneLoading();
-        Report({"loading_windows_end", "loading_gameplay_scene_start"});
+        // The windows have come with the packages.
+        Report({"loading_sprites_end", "loading_windows_start", "loading_windows_end", "loading_gameplay_scene_start"});
         return OpenScene(target, engine::SceneMode::Replace);
       })
       .Then([=, this] {

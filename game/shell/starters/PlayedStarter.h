@@ -10,8 +10,10 @@ struct SceneScope;
 // What the starters of the farm and of the world map have in common: the back key, rewards that links bring, and whose
 // turn it is when the player is free.
 class PlayedStarter : public BaseStarter {
- protected:
+ public:
   virtual SceneScope& PlayedScope() const = 0;
+
+ protected:
   virtual void GoBack();  // the back key was pressed without a window to close
   void WhenUpdated() override;
   void WhenPaused(bool isPaused) override;

@@ -10,7 +10,7 @@ namespace Verdalis {
 // What every screen has room for. Windows are drawn larger than the bars behind them: they are to be read.
 constexpr engine::Vector2 Room = {1400, 2480};
 
-WindowManager::WindowManager(WindowContentLoader& loader) : _loader(loader) {
+WindowManager::WindowManager() {
   engine::Object* root = engine::Object::Make("[UICanvas]");
   root->SurviveSceneLoads();
   _canvas = root->Add<engine::Canvas>();
@@ -27,36 +27,23 @@ WindowManager::~WindowManager() {
 bool WindowManager::HasAnyActiveWindows() const { return std::ranges::any_of(_opened, &Opened::IsActive); }
 
 bool WindowManager::IsSceneFree() const {
-  return Attention::IsFree() && _loading.empty() && !HasAnyActiveWindows() &&
+  return Attention::IsFree() && !HasAnyActiveWindows() &&
          std::ranges::count(_queue, WindowTurn::Earned, &Request::When) == 0;
 }
 
 bool WindowManager::IsShown(const Request& request) const {
-  return std::ranges::any_of(
-      _opened, [&](const Opened& each) { return each.IsActive() && request.Matches(each.Controller->Window()); });
+  return std::ranges::any_of(_opened,
+                             [&](const Opened& each) { return each.IsActive() && each.From.Name == request.Name; });
 }
 
 // --- Opening
 
-bool WindowManager::Show(Request request) {
-  if (_isClosed || IsShown(request) || std::ranges::count(_loading, request.Name)) return false;
-  auto loading = _loader.Load(request.Name);
-  if (loading.State() == engine::PromiseState::Resolved) return Open(std::move(request), *loading.Result());
-  if (loading.IsPending()) _loading.push_back(request.Name);
-  loading.WhenSettled(engine::WhileLives(*this, [this, request](const WindowContentLoader::TemplatePromise& settled) {
-    const bool isAwaited = std::erase(_loading, request.Name) > 0;
-    if (settled.State() == engine::PromiseState::Rejected)
-      VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "WindowManager.LoadWindow({0}): {1}", request.Name,
-                                settled.Error()->Message());
-    if (isAwaited && settled.State() == engine::PromiseState::Resolved) Open(request, *settled.Result());
-  }));
-  return loading.IsPending();
-}
-
-bool WindowManager::Open(Request request, engine::Template& source) {
-  BaseWindow* window = source.Copy<BaseWindow>(&_canvas->Owner(), engine::CopyPlace::Own);
-  if (!window || !window->Get<WindowController>() || !request.Matches(*window)) {
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "WindowManager.OpenWindow({0}): no component!", request.Name);
+bool WindowManager::Show(const Request& request) {
+  if (_isClosed || IsShown(request)) return false;
+  const auto source = engine::Packages::Find<engine::Template>(request.Name);
+  BaseWindow* window = source ? source->Copy<BaseWindow>(&_canvas->Owner(), engine::CopyPlace::Own) : nullptr;
+  if (!window || !window->Get<WindowController>()) {
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "WindowManager: there is no window {0}", request.Name);
     if (window) window->Owner().Destroy();
     return false;
   }
@@ -82,7 +69,7 @@ bool WindowManager::Open(Request request, engine::Template& source) {
 }
 
 bool WindowManager::Enqueue(Request request) {
-  const auto isSame = [&](const Request& each) { return each.Type == request.Type && each.About == request.About; };
+  const auto isSame = [&](const Request& each) { return each.Name == request.Name && each.About == request.About; };
   const bool isCurrent = CurrentWindow() && std::ranges::any_of(_opened, [&](const Opened& each) {
                            return each.Controller == CurrentWindow() && isSame(each.From);
                          });
@@ -102,7 +89,7 @@ void WindowManager::EnqueueCallback(std::function<void()> callback) {
 bool WindowManager::BeginNext(WindowTurn turn) {
   const auto next = std::ranges::find(_queue, turn, &Request::When);
   if (next == _queue.end()) return false;
-  if (!Attention::IsFree() || !_stack.empty() || !_loading.empty() || (!next->Act && IsShown(*next))) return true;
+  if (!Attention::IsFree() || !_stack.empty() || (!next->Act && IsShown(*next))) return true;
   const Request request = std::move(*next);
   _queue.erase(next);
   if (request.Act)
@@ -112,7 +99,7 @@ bool WindowManager::BeginNext(WindowTurn turn) {
   return true;
 }
 
-bool WindowManager::ShowFullscreen(Request request) {
+bool WindowManager::ShowFullscreen(const Request& request) {
   if (_isClosed || IsShown(request)) return false;
   for (const Opened& each : std::vector(_opened)) {
     if (!each.Controller) continue;
@@ -120,11 +107,11 @@ bool WindowManager::ShowFullscreen(Request request) {
     each.Controller->Kill();
     if (comesBack) _suspended.push_back(each.From);
   }
-  return Show(std::move(request));
+  return Show(request);
 }
 
 void WindowManager::ResumeWindows() {
-  for (Request& each : std::exchange(_suspended, {})) Show(std::move(each));
+  for (const Request& each : std::exchange(_suspended, {})) Show(each);
 }
 
 // --- Closing
@@ -146,16 +133,10 @@ void WindowManager::EndWindows() {
   _isClosed = true;
   _suspended.clear();
   _queue.clear();
-  _loading.clear();
   for (const Opened& each : std::vector(_opened))
     if (each.Controller) each.Controller->Kill();
   _opened.clear();
   _stack.clear();
-}
-
-void WindowManager::RefreshSceneRelatedWindows() {
-  _isClosed = false;
-  _loader.ForgetOthers();
 }
 
 // --- The windows' own changes
@@ -182,9 +163,8 @@ void WindowManager::OnStateChanging(WindowController& window, WindowState state,
 
 void WindowManager::DimBehind(WindowController& top, bool force) {
   if (!_background) {
-    auto loaded = _loader.Load("WindowBackground");
-    if (loaded.State() == engine::PromiseState::Resolved) {
-      _background = loaded.Result()->Copy<WindowBackground>(&_canvas->Owner(), engine::CopyPlace::Own);
+    if (const auto source = engine::Packages::Find<engine::Template>("WindowBackground")) {
+      _background = source->Copy<WindowBackground>(&_canvas->Owner(), engine::CopyPlace::Own);
       _background->Owner().SetActive(false);
       _background->Button->Clicked.Add({this, &WindowManager::TryToHideByBackgroundClick});
     }

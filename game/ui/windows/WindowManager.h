@@ -1,7 +1,8 @@
 #pragma once
 
+#include <typeindex>
+
 #include "game/ui/windows/BaseWindow.h"
-#include "game/ui/windows/WindowContentLoader.h"
 
 namespace Verdalis {
 
@@ -10,8 +11,8 @@ class WindowBackground;
 // When something that begins by itself has its turn. What explains comes between these two.
 enum class WindowTurn { Earned, Offered };
 
-// All windows of the game. They stand on a canvas of their own that outlives scenes; the ones that are shown form a
-// stack.
+// All windows of the game. Each is a template named as its class, which lies in a package that the scene has opened.
+// They stand on a canvas of their own that outlives scenes; the ones that are shown form a stack.
 //
 // What the player opens is shown at once, on top of the others. What opens by itself is enqueued: it comes when he is
 // free for it, one after the other.
@@ -22,7 +23,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   template <class T>
   using Filling = std::function<void(T& window)>;
 
-  explicit WindowManager(WindowContentLoader& loader);
+  WindowManager();
   ~WindowManager() override;
 
   WindowController* CurrentWindow() const { return _stack.empty() ? nullptr : _stack.back().Get(); }
@@ -31,7 +32,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
     WindowController* current = CurrentWindow();
     return current ? dynamic_cast<T*>(&current->Window()) : nullptr;
   }
-  bool HasWindows() const { return !_stack.empty() || !_queue.empty() || !_loading.empty(); }
+  bool HasWindows() const { return !_stack.empty() || !_queue.empty(); }
   bool HasAnyActiveWindows() const;  // also one that is closing
   bool IsSceneFree() const;          // for something that needs it to itself
 
@@ -39,6 +40,9 @@ class WindowManager final : public engine::Living, public IWindowHost {
   template <class T>
   bool ShowWindow(Filling<T> fill = {}) {
     return Show(RequestFor<T>(std::move(fill)));
+  }
+  bool ShowWindow(std::string_view name, Filling<BaseWindow> fill) {
+    return Show({.Name = std::string(name), .Fill = std::move(fill)});
   }
   // Only if there is no other.
   template <class T>
@@ -75,8 +79,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   // A scene change begins: all windows end at once, with their hiding callbacks, while their scene is still there. None
   // opens until the next scene starts.
   void EndWindows();
-  void PrepareForSceneLoading() { _loader.PreloadToCache(); }
-  void RefreshSceneRelatedWindows();
+  void RefreshSceneRelatedWindows() { _isClosed = false; }
 
   void OnStateChanging(WindowController& window, WindowState state, bool force) override;
 
@@ -86,7 +89,6 @@ class WindowManager final : public engine::Living, public IWindowHost {
     std::type_index Type = typeid(void);
     WindowTurn When = WindowTurn::Earned;
     std::string About = {};
-    bool (*Matches)(const BaseWindow&) = nullptr;  // a window of that class or a derived one
     std::function<void(BaseWindow&)> Fill = {};
     std::function<void()> Act = {};
   };
@@ -94,8 +96,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   static Request RequestFor(Filling<T> fill, WindowTurn when = WindowTurn::Earned, std::string_view about = {}) {
     Request request{
         .Name = std::string(engine::TypeName<T>()), .Type = typeid(T), .When = when, .About = std::string(about)};
-    request.Matches = [](const BaseWindow& window) { return dynamic_cast<const T*>(&window) != nullptr; };
-    if (fill) request.Fill = [fill = std::move(fill)](BaseWindow& window) { fill(static_cast<T&>(window)); };
+    if (fill) request.Fill = [fill = std::move(fill)](BaseWindow& window) { fill(dynamic_cast<T&>(window)); };
     return request;
   }
   struct Opened {
@@ -104,20 +105,17 @@ class WindowManager final : public engine::Living, public IWindowHost {
     bool IsActive() const { return Controller && Controller->Owner().IsActive(); }
   };
 
-  bool Show(Request request);
+  bool Show(const Request& request);
   bool Enqueue(Request request);
-  bool ShowFullscreen(Request request);
+  bool ShowFullscreen(const Request& request);
   bool IsShown(const Request& request) const;
-  bool Open(Request request, engine::Template& source);
   void DimBehind(WindowController& top, bool force);
 
-  WindowContentLoader& _loader;
   engine::Handle<engine::Canvas> _canvas;
   engine::Handle<WindowBackground> _background;
   std::vector<Opened> _opened;  // in the order of their opening, also those that are closing
   std::vector<engine::Handle<WindowController>> _stack;
   std::vector<Request> _queue, _suspended;
-  std::vector<std::string> _loading;  // emptied when the scene changes: what still comes is left alone
   bool _isClosed = false;
 };
 

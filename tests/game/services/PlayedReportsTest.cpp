@@ -103,7 +103,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
            {R"(hard_currency_purchase {"count":50,"price":0.99,"product_id":"gems_0"})",
             R"(inapp_purchase_received {"product_id":"gems_0","spent":0.99,"source":"shop","reason":"real_purchase"})"}},
           {[&] {
-             play.Windows().TryShowSettingsWindow();
+             play.Windows().ShowWindow("SettingsWindow");
              play.Run(1);
              tap("HelpshiftButton");
            },

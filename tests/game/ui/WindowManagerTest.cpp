@@ -15,10 +15,7 @@ struct WindowManagerTest : testing::Test, engine::Living {
   WindowManager& windows = VerdalisContext::Instance().WindowManager;
   std::vector<std::string> happened;
 
-  WindowManagerTest() {
-    windows.PrepareForSceneLoading();
-    play.Run(3);  // the farm comes nearer
-  }
+  WindowManagerTest() { play.Run(3); }  // the farm comes nearer
   bool Open(std::string whenHidden = "hidden") {
     return windows.ShowWindow<QuitWindow>(
         [=, this](QuitWindow& window) { window.SetHidingCallback([=, this] { happened.push_back(whenHidden); }); });

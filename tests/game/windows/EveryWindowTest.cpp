@@ -1,4 +1,4 @@
-// Every window of the game, as tools/look/Samples.cpp opens it. A new one needs a line there.
+// Every window of the game, as tools/look/Samples.cpp opens it.
 #include "engine/controls/Control.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/BalanceController.h"
@@ -15,13 +15,13 @@ namespace Verdalis {
 namespace {
 
 WindowManager& Windows() { return VerdalisContext::Instance().WindowManager; }
-std::string WindowOf(const Sample& sample) { return sample.Name.substr(0, sample.Name.find(',')); }
 
 // Those that both scenes have, in each.
 std::vector<Sample> SamplesOfWindows() {
+  const std::set<std::string> names = WindowNames();
   std::vector<Sample> windows;
   for (Sample each : Samples()) {
-    if (!WindowContentSetup().Has(WindowOf(each))) continue;
+    if (!names.contains(each.Window())) continue;
     if (each.Scene.empty()) {
       each.Scene = "WorldMap";
       windows.push_back(each);
@@ -136,7 +136,7 @@ TEST_P(EveryWindow, GivesTheSameHoweverItCloses) {
     Finish();
     const std::string gained = Possessions().Since(*Before);
     if (first.empty()) first = gained;
-    if (WindowOf(GetParam()) == "LevelCompleteWindow" && name == std::string_view("another scene"))
+    if (GetParam().Window() == "LevelCompleteWindow" && name == std::string_view("another scene"))
       continue;  // its chest is still to be opened
     EXPECT_EQ(gained, first);
   }
@@ -160,13 +160,6 @@ INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::ValuesIn(SamplesOfWindows()), [
   std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<unsigned char>(letter)); });
   return name;
 });
-
-TEST(Windows, AllHaveASample) {
-  for (const auto& [name, info] : WindowContentSetup())
-    EXPECT_TRUE(name == "WindowBackground" ||
-                std::ranges::any_of(Samples(), [&](const Sample& each) { return WindowOf(each) == name; }))
-        << name << " needs a line in tools/look/Samples.cpp";
-}
 
 }  // namespace
 }  // namespace Verdalis

@@ -65,7 +65,7 @@ TEST_F(ShopWindowTest, AMissingBoosterIsSoldWhereItIsNeeded) {
 TEST_F(ShopWindowTest, OpensAloneAfterOthersOrInPlaceOfThem) {
   play.Run(6);
   auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
-  windows.TryShowSettingsWindow();
+  windows.ShowWindow("SettingsWindow");
   play.Run(1);
   EXPECT_FALSE(windows.TryShowShopWindow());
   windows.ShowOrEnqueueShopWindow();
@@ -77,7 +77,7 @@ TEST_F(ShopWindowTest, OpensAloneAfterOthersOrInPlaceOfThem) {
   play.PressBack();
   play.Run(1);
 
-  windows.TryShowSettingsWindow();
+  windows.ShowWindow("SettingsWindow");
   play.Run(1);
   windows.TryShowNonSingleShopWindow();
   play.Run(1);
