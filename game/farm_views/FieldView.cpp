@@ -47,8 +47,7 @@ void FieldView::Init() {
 }
 
 void FieldView::MakeContent() {
-  const auto& sprites = Player<SpriteSetupController>();
-  const auto look = sprites.GetFieldSpriteSetup(Info().GetFieldType(FieldIndex));
+  const auto look = FieldSpriteSetup::Of(Info().GetFieldType(FieldIndex));
   if (!look) return;
   if (const auto region = RegionLook()) {
     Ground->Sprite = region->GetGroundSprite(look->Category);
@@ -56,7 +55,7 @@ void FieldView::MakeContent() {
     Mark->Sprite = region->MarkSprite;
     LaneGrass->Sprite = region->FarmGroundSprite;
   }
-  if (const auto shared = sprites.SharedFarmSpriteSetup()) {
+  if (const auto shared = Player<SpriteSetupController>().SharedFarmSpriteSetup()) {
     const auto pile = shared->GetStorageSprites(look->Category);
     for (size_t i = 0; i < std::min(pile.size(), StorageLayers.size()); ++i) StorageLayers[i]->Sprite = pile[i];
     if (!pile.empty()) FarmerView->Load->Sprite = pile.front();

@@ -27,7 +27,7 @@ class GameDriver : public Driver {
     for (const std::string& each : Verdalis::Player<Verdalis::DefsController>().Tutorials())
       Verdalis::Player<Verdalis::TutorialController>().SetTutorialCompleted(each);
     Verdalis::Player<Verdalis::MetaController>().SetStartAnimationShown();
-    auto pictures = Verdalis::Player<Verdalis::SpriteSetupController>().OnSceneLoad(true);
+    auto pictures = Verdalis::Player<Verdalis::SpriteSetupController>().OnSceneLoad();
     RunUntil([&] { return !pictures.IsPending(); });
     Load(scene);
   }

@@ -54,7 +54,7 @@ void LoadingService::LoadScene(const SceneName& target) {
       })
       .Then([this] {
         Report({"loading_bundles_end", "loading_sprites_start"});
-        return Player<SpriteSetupController>().OnSceneLoad(true);
+        return Player<SpriteSetupController>().OnSceneLoad();
       })
       .Then([=, this] {
         // The windows have come with the packages.

@@ -1,8 +1,21 @@
 #include "game/shell/sprites/FieldSpriteSetup.h"
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Packages.h"
 
 namespace Verdalis {
+
+std::shared_ptr<FieldSpriteSetup> FieldSpriteSetup::Of(const std::string& fieldType) {
+  if (auto own = engine::Packages::Find<FieldSpriteSetup>(fieldType)) return own;
+  auto crop = std::make_shared<FieldSpriteSetup>();
+  crop->FieldViewContentPrefab = engine::Packages::Find<engine::Template>("Crops");
+  crop->FieldSign = engine::Packages::Find<engine::Sprite>("crops/" + fieldType);
+  for (const char* step : {"-1", "-2", "-3"})
+    if (auto row = engine::Packages::Find<engine::Sprite>(fieldType + step)) crop->Rows.push_back(std::move(row));
+  if (crop->Rows.size() == 3) return crop;
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::SpriteSetup, "The crop {0} has no pictures", fieldType);
+  return nullptr;
+}
 
 engine::Object* FieldSpriteSetup::GetFieldViewContentInstance() const {
   engine::Object* content = FieldViewContentPrefab->Copy();

@@ -6,7 +6,8 @@ namespace Verdalis {
 
 ENUM(FieldCategory, Plant, Animal, Textile)
 
-// How one type of field looks; the asset has the type's name.
+// How one type of field looks. A crop's pictures are found by its name; a field that isn't one has an asset of that
+// name.
 class FieldSpriteSetup final : public engine::DataAsset {
  public:
   TemplatePtr FieldViewContentPrefab;
@@ -15,6 +16,7 @@ class FieldSpriteSetup final : public engine::DataAsset {
   SpritePtr FieldSign;
   FieldCategory Category = FieldCategory::Plant;
 
+  static std::shared_ptr<FieldSpriteSetup> Of(const std::string& fieldType);  // null without its pictures
   // A new object at the top of the scene.
   engine::Object* GetFieldViewContentInstance() const;
 

@@ -1,17 +1,28 @@
 #include "game/shell/sprites/MetaObjectsSetup.h"
 
 #include "engine/drawing/SpriteRenderer.h"
+#include "engine/objects/Packages.h"
 
 namespace Verdalis {
 
 SpritePtr MetaObjectsSetup::GetCardIcon(const std::string& type, int level) const {
-  const std::vector<SpritePtr> levels = GetEntry(MetaObjectEntries, type, "No sprite record for type '{0}'");
-  if (levels.empty()) return nullptr;
-  const int nearest = std::clamp(level, 0, static_cast<int>(levels.size()) - 1);
-  if (nearest != level)
+  const auto find = [&](int at) {
+    return engine::Packages::Find<engine::Sprite>(engine::Format("{0}-{1}", type, at + 1));
+  };
+  int nearest = 0;
+  SpritePtr icon = find(nearest);
+  while (nearest < level) {
+    SpritePtr next = find(nearest + 1);
+    if (!next) break;
+    icon = std::move(next);
+    ++nearest;
+  }
+  if (!icon)
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::SpriteSetup, "No sprite record for type '{0}'", type);
+  else if (nearest != level)
     VQ::Log::TraceErrorFormat(VerdalisLogTag::SpriteSetup, "no prefab for type {0} level {1}. Clamping value", type,
                               level);
-  return levels[static_cast<size_t>(nearest)];
+  return icon;
 }
 
 engine::Object* MetaObjectsSetup::GetObjectPrefab(const std::string& type, int level) const {
@@ -21,6 +32,6 @@ engine::Object* MetaObjectsSetup::GetObjectPrefab(const std::string& type, int l
   return building;
 }
 
-void MetaObjectsSetup::Describe(engine::Fields& f) { FIELDS(f, MetaObjectEntries, LevelPrefab) }
+void MetaObjectsSetup::Describe(engine::Fields& f) { FIELDS(f, LevelPrefab) }
 
 }  // namespace Verdalis

@@ -4,11 +4,10 @@
 
 namespace Verdalis {
 
-// The buildings of the world map: for each type one picture for each level, counted from 0. It stands on the map, and
-// cards and windows show it too.
+// The buildings of the world map. Levels count from 0, their pictures from 1: `bakery-1`. They stand on the map, and
+// cards and windows show them too.
 class MetaObjectsSetup final : public engine::DataAsset {
  public:
-  engine::OrderedMap<std::string, std::vector<SpritePtr>> MetaObjectEntries;
   TemplatePtr LevelPrefab;  // a building on the map; its first sprite becomes the level's one
 
   // A level that there is no picture of has that of the nearest one.

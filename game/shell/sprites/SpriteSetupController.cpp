@@ -52,9 +52,6 @@ std::shared_ptr<Verdalis::ShopSpriteSetup> SpriteSetupController::ShopSpriteSetu
 std::shared_ptr<RegionSpriteSetup> SpriteSetupController::GetRegionSpriteSetup(int spritesIndex) const {
   return Find<RegionSpriteSetup>(RegionName(spritesIndex));
 }
-std::shared_ptr<FieldSpriteSetup> SpriteSetupController::GetFieldSpriteSetup(const std::string& fieldType) const {
-  return Find<FieldSpriteSetup>(fieldType);
-}
 
 const TruckOverrideEntry* SpriteSetupController::GetTruckOverrideEntry(int regionSpritesIndex, int truckStage) const {
   const auto region = GetRegionSpriteSetup(regionSpritesIndex);
@@ -116,14 +113,9 @@ void SpriteSetupController::PostLoad() {
   Load<Verdalis::ShopSpriteSetup>(ShopName, "shopspritesetup");
 }
 
-engine::Promise<> SpriteSetupController::OnSceneLoad(bool withFields) {
-  const LevelId& level = _gameplayController.CurLevelId();
-  std::vector<engine::Promise<>> needed = {LoadShared(), LoadRegion(level.RegionIndex),
-                                           Load<Verdalis::ShopSpriteSetup>(ShopName, "shopspritesetup")};
-  if (withFields)
-    for (const std::string& type : _farmController.GetFieldTypes(level))
-      needed.push_back(Load<FieldSpriteSetup>(type, "fields"));
-  return engine::All(needed);
+engine::Promise<> SpriteSetupController::OnSceneLoad() {
+  return engine::All({LoadShared(), LoadRegion(_gameplayController.CurLevelId().RegionIndex),
+                      Load<Verdalis::ShopSpriteSetup>(ShopName, "shopspritesetup")});
 }
 
 }  // namespace Verdalis

@@ -17,7 +17,7 @@ class FarmController;
 class GameplayController;
 
 // Loads the catalogues of pictures out of their packages, each once, and keeps them as long as the player's game. A
-// scene finds all that it needs: `Player<SpriteSetupController>().GetFieldSpriteSetup("wheat")`. Null is what has not
+// scene finds all that it needs: `Player<SpriteSetupController>().GetRegionSpriteSetup(0)`. Null is what has not
 // been loaded.
 class SpriteSetupController final : public BaseStateController, public IFarmArt, public IRobotParts {
  public:
@@ -30,10 +30,9 @@ class SpriteSetupController final : public BaseStateController, public IFarmArt,
   std::shared_ptr<Verdalis::ShopSpriteSetup> ShopSpriteSetup() const;
   // By `FarmController::GetRegionSpritesIndex`: regions can share a look.
   std::shared_ptr<RegionSpriteSetup> GetRegionSpriteSetup(int spritesIndex) const;
-  std::shared_ptr<FieldSpriteSetup> GetFieldSpriteSetup(const std::string& fieldType) const;
 
-  // Everything that the next scene shows is there when it resolves. Fields are for the farm and the world map.
-  engine::Promise<> OnSceneLoad(bool withFields);
+  // Everything that the next scene shows is there when it resolves.
+  engine::Promise<> OnSceneLoad();
 
   const TruckOverrideEntry* GetTruckOverrideEntry(int regionSpritesIndex, int truckStage) const override;
   engine::Object* GetTruckViewContentInstance(int truckStage) const override;

@@ -13,7 +13,7 @@ void AFrameOfAFullFarm(benchmark::State& state) {
   GameDriver play({}, {std::max(width, 540.0F), std::max(width, 540.0F) * 16 / 9});
   VerdalisContext::Instance().TryCreateGame();
   Player<GameplayController>().SetCurLevelId({2, 4});
-  auto pictures = Player<SpriteSetupController>().OnSceneLoad(true);
+  auto pictures = Player<SpriteSetupController>().OnSceneLoad();
   play.RunUntil([&] { return !pictures.IsPending(); });
   play.Load("Farm_Earth");
   play.Run(3);

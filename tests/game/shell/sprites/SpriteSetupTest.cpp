@@ -19,21 +19,17 @@ struct SpriteSetupTest : testing::Test {
   SpriteSetupController& Sprites = Player<SpriteSetupController>();
 
   SpriteSetupTest() {
-    engine::Promise<> loaded = Sprites.OnSceneLoad(true);
+    engine::Promise<> loaded = Sprites.OnSceneLoad();
     play.RunUntil([&] { return !loaded.IsPending(); });
     EXPECT_EQ(loaded.State(), engine::PromiseState::Resolved);
   }
 };
 
-TEST_F(SpriteSetupTest, EveryFieldOfTheLevelHasItsRows) {
-  for (const std::string& type : Player<FarmController>().GetFieldTypes({0, 0})) {
-    const auto setup = Sprites.GetFieldSpriteSetup(type);
-    ASSERT_TRUE(setup) << type;
-    EXPECT_EQ(setup->FieldSign->Name(), type);
-    const engine::Object* content = setup->GetFieldViewContentInstance();
-    EXPECT_EQ(content->Find("Blocks/Back/3")->Get<engine::SpriteRenderer>()->Sprite->Name(), type + "-3");
-  }
-  EXPECT_FALSE(Sprites.GetFieldSpriteSetup("clover"));
+TEST_F(SpriteSetupTest, ACropStandsInItsRows) {
+  const engine::Object* content = FieldSpriteSetup::Of("wheat")->GetFieldViewContentInstance();
+  EXPECT_EQ(content->Find("Blocks/Back/3")->Get<engine::SpriteRenderer>()->Sprite->Name(), "wheat-3");
+  EXPECT_FALSE(FieldSpriteSetup::Of("clover"));
+  EXPECT_EQ(TakeErrors().size(), 1u);
 }
 
 TEST_F(SpriteSetupTest, EveryCropAndAbilityHasItsPicture) {
@@ -41,8 +37,10 @@ TEST_F(SpriteSetupTest, EveryCropAndAbilityHasItsPicture) {
   const auto& farm = Player<FarmController>();
   for (int region = 0; region < farm.GetRegionsNum(); ++region)
     for (int level = 0; level < farm.GetLevelsNum(region); ++level)
-      for (const std::string& type : farm.GetFieldTypes({region, level}))
-        EXPECT_TRUE(shared->GetQuestIcon(QuestType::UpgradeField, type)) << type;
+      for (const std::string& type : farm.GetFieldTypes({region, level})) {
+        const auto look = FieldSpriteSetup::Of(type);
+        EXPECT_TRUE(look && look->FieldSign) << type;
+      }
   const auto robots = VerdalisContext::Instance().Content.ConfigsLoader->GetLatest<RobotsConfig>();
   for (const auto& ability : robots->AbilitiesContainer.Abilities)
     EXPECT_TRUE(shared->GetRobotAbilitySprite(ability.Name)) << ability.Name;
@@ -133,7 +131,7 @@ TEST_F(SpriteSetupTest, ASceneWaitsForTheSharedPicturesAndCanDoWithoutThem) {
   LateBundles bundles(*VerdalisContext::Instance().Content.BundlesLoader);
   SpriteSetupController sprites(GameState::Instance(), bundles, Player<FarmController>(), Player<GameplayController>());
   sprites.PostLoad();
-  const engine::Promise<> loaded = sprites.OnSceneLoad(false);
+  const engine::Promise<> loaded = sprites.OnSceneLoad();
   for (const char* name : {"farm_region_0_spritesetup", "shopspritesetup", "sharedspritesetup"}) bundles.Arrive(name);
   play.Run(0.2f);
   EXPECT_TRUE(loaded.IsPending());
@@ -146,7 +144,7 @@ TEST_F(SpriteSetupTest, ASceneWaitsForTheSharedPicturesAndCanDoWithoutThem) {
   EXPECT_FALSE(sprites.SharedFarmSpriteSetup());
   EXPECT_EQ(TakeErrors().size(), 1u);
 
-  sprites.OnSceneLoad(false);
+  sprites.OnSceneLoad();
   EXPECT_EQ(bundles.Requests("sharedfarmspritesetup"), 1u);
 }
 
