@@ -16,7 +16,8 @@ SpritePtr SharedFarmSpriteSetup::GetQuestIcon(QuestType type, const std::string&
       const SpritePtr* version = each.OverrideIcons.Find(additionalKey);
       return version ? *version : each.Icon;
     }
-  return engine::Packages::Find<engine::Sprite>("crops/" + additionalKey);
+  const SpritePtr own = engine::Packages::Find<engine::Sprite>("quest-" + engine::Print(type));
+  return own ? own : engine::Packages::Find<engine::Sprite>("crops/" + additionalKey);
 }
 
 SpritePtr SharedFarmSpriteSetup::GetRobotAbilitySprite(const std::string& ability) const {

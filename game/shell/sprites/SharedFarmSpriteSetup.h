@@ -46,7 +46,7 @@ class SharedFarmSpriteSetup final : public engine::DataAsset {
     return GetEntry(BagsSprites, regionIndex, "No entry for region {0}");
   }
   SpriteList GetSuperBarnBagsSprites() const { return SuperBarnSprites; }
-  // The icon of the quest's kind, in the version for the key where it has one; otherwise that of the crop.
+  // That of the quest's kind, `quest-SpendSoft`, unless `SpecificIcons` names another one; otherwise that of the crop.
   SpritePtr GetQuestIcon(QuestType type, const std::string& additionalKey) const;
   SpritePtr GetBoosterCardSprite(BoosterType type) const {
     return GetEntry(BoosterSprites, type, "No entry for booster type {0}");

@@ -90,7 +90,7 @@ TEST_F(SpriteSetupTest, ClosedLandIsClearedStepByStep) {
 
 TEST_F(SpriteSetupTest, QuestsShowTheirKindOrElseTheirField) {
   const auto shared = Sprites.SharedFarmSpriteSetup();
-  EXPECT_EQ(shared->GetQuestIcon(QuestType::CollectSoft, "wheat")->Name(), "quest-money");
+  EXPECT_EQ(shared->GetQuestIcon(QuestType::CollectSoft, "wheat")->Name(), "quest-CollectSoft");
   EXPECT_EQ(shared->GetQuestIcon(QuestType::UpgradeField, "wheat")->Name(), "wheat");
   EXPECT_FALSE(shared->GetQuestIcon(QuestType::UpgradeField, "clover"));
 }
