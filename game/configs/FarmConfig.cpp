@@ -69,10 +69,14 @@ void ConveyorsBoostInfo::Describe(engine::Fields& f) {
   f("conveyors_num", ConveyorsNum);
 }
 
-template <class Boost>
-void BaseFarmMachineInfo<Boost>::Describe(engine::Fields& f) {
+void UpgradeCosts::Describe(engine::Fields& f) {
   f("init_upgrade_price", InitUpgradePrice);
   f("upgrade_price_coef", UpgradePriceCoef);
+}
+
+template <class Boost>
+void BaseFarmMachineInfo<Boost>::Describe(engine::Fields& f) {
+  UpgradeCosts::Describe(f);
   f("max_upgrade_level", MaxUpgradeLevel);
   f("init_productivity", InitProductivity);
   f("boost", Boosts);

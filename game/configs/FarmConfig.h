@@ -79,10 +79,15 @@ struct ConveyorsBoostInfo : BaseBoostInfo {
   void Describe(engine::Fields& f);
 };
 
-template <class Boost>
-struct BaseFarmMachineInfo {
+// What a machine's upgrade levels cost.
+struct UpgradeCosts {
   SoftCurrency InitUpgradePrice;
-  float UpgradePriceCoef = 0;
+  float UpgradePriceCoef = 0;  // of the price, from one level to the next
+  void Describe(engine::Fields& f);
+};
+
+template <class Boost>
+struct BaseFarmMachineInfo : UpgradeCosts {
   int MaxUpgradeLevel = 0;        // how many levels there are
   SoftCurrency InitProductivity;  // of a field's cycle; the storage of truck and conveyors
   std::vector<Boost> Boosts;      // ascending

@@ -13,29 +13,27 @@ UpgradePriceInfo RefuseNegative(int level) {
 
 }  // namespace
 
-SoftCurrency DefaultPriceController::PriceFormula(const SoftCurrency& initPrice, float upgradeCoeff, int level) {
-  return level == 0 ? initPrice : SoftCurrency::Multiply(initPrice, upgradeCoeff, level, true);
+SoftCurrency DefaultPriceController::PriceFormula(const UpgradeCosts& costs, int level) {
+  return level == 0 ? costs.InitUpgradePrice
+                    : SoftCurrency::Multiply(costs.InitUpgradePrice, costs.UpgradePriceCoef, level, true);
 }
 
-UpgradePriceInfo DefaultPriceController::GetUpgradePrice(const SoftCurrency& initUpgradePrice, float upgradePriceCoeff,
-                                                         int currentLevel, int desiredLevel, float priceCoeff) {
-  if (desiredLevel < 0 || initUpgradePrice < 0 || upgradePriceCoeff < 0) return RefuseNegative(currentLevel);
+UpgradePriceInfo DefaultPriceController::GetUpgradePrice(const UpgradeCosts& costs, int currentLevel, int desiredLevel,
+                                                         float priceCoeff) {
+  if (desiredLevel < 0 || costs.InitUpgradePrice < 0 || costs.UpgradePriceCoef < 0) return RefuseNegative(currentLevel);
   SoftCurrency price;
-  for (int level = currentLevel + 1; level <= desiredLevel; ++level)
-    price += PriceFormula(initUpgradePrice, upgradePriceCoeff, level);
+  for (int level = currentLevel + 1; level <= desiredLevel; ++level) price += PriceFormula(costs, level);
   return {desiredLevel, price * priceCoeff};
 }
 
-UpgradePriceInfo DefaultPriceController::GetMaxUpgradePrice(const SoftCurrency& initUpgradePrice,
-                                                            float upgradePriceCoeff, int currentObjectLevel,
+UpgradePriceInfo DefaultPriceController::GetMaxUpgradePrice(const UpgradeCosts& costs, int currentLevel,
                                                             int maxAllowedLevel, const SoftCurrency& maxAllowedCurrency,
                                                             float priceCoeff) {
-  if (currentObjectLevel < 0 || initUpgradePrice < 0 || upgradePriceCoeff < 0 || maxAllowedCurrency < 0)
-    return RefuseNegative(currentObjectLevel);
-  UpgradePriceInfo reached{currentObjectLevel, SoftCurrency::Zero};
+  if (currentLevel < 0 || costs.InitUpgradePrice < 0 || costs.UpgradePriceCoef < 0 || maxAllowedCurrency < 0)
+    return RefuseNegative(currentLevel);
+  UpgradePriceInfo reached{currentLevel, SoftCurrency::Zero};
   while (reached.Level + 1 < maxAllowedLevel) {
-    SoftCurrency price =
-        reached.Price + PriceFormula(initUpgradePrice, upgradePriceCoeff, reached.Level + 1) * priceCoeff;
+    SoftCurrency price = reached.Price + PriceFormula(costs, reached.Level + 1) * priceCoeff;
     if (price > maxAllowedCurrency) break;
     reached = {reached.Level + 1, std::move(price)};
   }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "game/values/SoftCurrency.h"
+#include "game/configs/FarmConfig.h"
 
 namespace Verdalis {
 
@@ -16,13 +16,12 @@ inline constinit const UpgradePriceInfo UpgradePriceInfo::Invalid{};
 // What upgrade levels cost. Levels count from 0; `priceCoeff` is the share of the price that is left to be paid.
 class DefaultPriceController {
  public:
-  static SoftCurrency PriceFormula(const SoftCurrency& initPrice, float upgradeCoeff, int level);
+  static SoftCurrency PriceFormula(const UpgradeCosts& costs, int level);
   // From one level to another.
-  static UpgradePriceInfo GetUpgradePrice(const SoftCurrency& initUpgradePrice, float upgradePriceCoeff,
-                                          int currentLevel, int desiredLevel, float priceCoeff);
+  static UpgradePriceInfo GetUpgradePrice(const UpgradeCosts& costs, int currentLevel, int desiredLevel,
+                                          float priceCoeff);
   // As many levels below the allowed one as the currency pays.
-  static UpgradePriceInfo GetMaxUpgradePrice(const SoftCurrency& initUpgradePrice, float upgradePriceCoeff,
-                                             int currentObjectLevel, int maxAllowedLevel,
+  static UpgradePriceInfo GetMaxUpgradePrice(const UpgradeCosts& costs, int currentLevel, int maxAllowedLevel,
                                              const SoftCurrency& maxAllowedCurrency, float priceCoeff);
 };
 

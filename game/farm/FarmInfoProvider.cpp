@@ -48,12 +48,11 @@ UpgradePriceInfo MachineUpgradePrice(const BaseFarmMachineInfo<Boost>& machine, 
                                      const SoftCurrency& budget, float priceCoeff) {
   const Boost* next = NextTier(machine.Boosts, level);
   if (state == UpgradeSwitchState::MAX && next) {
-    UpgradePriceInfo price = DefaultPriceController::GetMaxUpgradePrice(
-        machine.InitUpgradePrice, machine.UpgradePriceCoef, level, next->UpgradeLevel + 1, budget, priceCoeff);
+    UpgradePriceInfo price =
+        DefaultPriceController::GetMaxUpgradePrice(machine, level, next->UpgradeLevel + 1, budget, priceCoeff);
     if (price.Level != level) return price;
   }
-  return DefaultPriceController::GetUpgradePrice(machine.InitUpgradePrice, machine.UpgradePriceCoef, level, level + 1,
-                                                 priceCoeff);
+  return DefaultPriceController::GetUpgradePrice(machine, level, level + 1, priceCoeff);
 }
 
 }  // namespace
@@ -71,7 +70,7 @@ FarmInfoProvider::FarmInfoProvider(const GameState& gameState, const IFarmArt* a
       _balanceController(gameState.Get<BalanceController>()),
       _robotsController(gameState.Get<RobotsController>()) {
   SetCurLevelId(_gameplayController.CurLevelId());
-  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &FarmInfoProvider::OnCurLevelChanged});
+  VQ::Hear<Events::CurLevelChanged>(this, &FarmInfoProvider::OnCurLevelChanged);
 }
 
 void FarmInfoProvider::SetCurLevelId(const Verdalis::LevelId& levelId) {
@@ -363,10 +362,9 @@ UpgradePriceInfo FarmInfoProvider::GetFieldUpgradePriceInternal(int fieldIndex, 
     return UpgradePriceInfo::Invalid;
   }
   float priceCoeff = RobotInfoProvider.GetFieldPriceMultiplierFromRobot(fieldIndex);
-  return useCurrencyLimit ? DefaultPriceController::GetMaxUpgradePrice(field->InitUpgradePrice, field->UpgradePriceCoef,
-                                                                       currentLevel, nextLevel, CurSoft(), priceCoeff)
-                          : DefaultPriceController::GetUpgradePrice(field->InitUpgradePrice, field->UpgradePriceCoef,
-                                                                    currentLevel, nextLevel, priceCoeff);
+  return useCurrencyLimit
+             ? DefaultPriceController::GetMaxUpgradePrice(*field, currentLevel, nextLevel, CurSoft(), priceCoeff)
+             : DefaultPriceController::GetUpgradePrice(*field, currentLevel, nextLevel, priceCoeff);
 }
 
 UpgradePriceInfo FarmInfoProvider::GetTruckUpgradePrice(UpgradeSwitchState state, const SoftCurrency& curSoft) const {

@@ -19,9 +19,9 @@ struct FarmInfoProviderTest : FarmTest {
 
 TEST(DefaultPriceController, PricesAreCeiledPowersOfThousandths) {
   std::vector<SoftCurrency> prices;
-  for (int level = 0; level <= 5; ++level) prices.push_back(DefaultPriceController::PriceFormula(100, 1.15F, level));
+  for (int level = 0; level <= 5; ++level) prices.push_back(DefaultPriceController::PriceFormula({100, 1.15F}, level));
   EXPECT_THAT(prices, ElementsAre(100, 115, 133, 153, 175, 202));
-  EXPECT_EQ(DefaultPriceController::PriceFormula(100, 1.0005F, 40), 100);
+  EXPECT_EQ(DefaultPriceController::PriceFormula({100, 1.0005F}, 40), 100);
 }
 
 TEST_F(FarmInfoProviderTest, FieldsSellOneLevelOrAllUpToTheNextTier) {
