@@ -8,6 +8,11 @@
 
 namespace Verdalis {
 
+QuestProcessingResult BaseFarmQuestProcessor::ProcessDynamicQuest(const FarmQuestInfo&, FarmQuestState&) {
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::QuestGenerator, "Dynamic generator for {0} not found.", Type);
+  return FormReplaceRequest(QuestType::SoftQuest, QuestReplaceReason::NoDynamicQuest);
+}
+
 bool BaseFarmQuestProcessor::ProcessStaticQuest(const FarmQuestInfo& questInfo, FarmQuestState& questState) {
   const FarmQuestKind& kind = FarmQuestKind::Of(Type);
   questState.QuestType = Type;

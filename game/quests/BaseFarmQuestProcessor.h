@@ -21,7 +21,8 @@ class BaseFarmQuestProcessor {
   const QuestType Type;
 
   virtual void ResetState() {}  // before each quest
-  virtual QuestProcessingResult ProcessDynamicQuest(const FarmQuestInfo& questInfo, FarmQuestState& questState) = 0;
+  // Makes the targets from the farm's state. A type that has none but configured ones becomes a quest for money.
+  virtual QuestProcessingResult ProcessDynamicQuest(const FarmQuestInfo& questInfo, FarmQuestState& questState);
   // Takes the targets over from the configuration. False when there can't be any: the quest is to be made dynamically.
   virtual bool ProcessStaticQuest(const FarmQuestInfo& questInfo, FarmQuestState& questState);
   virtual void Validate(FarmQuestState&) const {}  // lowers what is more than possible

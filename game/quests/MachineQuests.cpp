@@ -13,10 +13,6 @@ using namespace Events;
 class UpgradeMachineQuestProcessor final : public BaseFarmQuestProcessor {
  public:
   using BaseFarmQuestProcessor::BaseFarmQuestProcessor;
-  QuestProcessingResult ProcessDynamicQuest(const FarmQuestInfo&, FarmQuestState&) override {
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::QuestGenerator, "Dynamic generator for {0} not found.", Type);
-    return FormReplaceRequest(QuestType::SoftQuest, NoDynamicQuest);
-  }
   void Validate(FarmQuestState& questState) const override {
     Limit(questState, &FarmQuestState::Target,
           FarmInfoProvider().GetMaxUpgradeLevel({FarmQuestKind::Of(Type).Upgrades}));

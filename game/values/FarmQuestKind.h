@@ -13,7 +13,7 @@ struct BaseQuestParams;
 // All that the game knows of a type of farm quest. The rows stand in game/quests, in the file of their subject.
 struct FarmQuestKind {
   QuestType Type = QuestType::Unknown;
-  // Sets the target. Null: it always stands in the configuration.
+  // Sets the target: `Processor<BaseFarmQuestProcessor>` the configured one. Null: no level can ask for it.
   std::unique_ptr<BaseFarmQuestProcessor> (*MakeProcessor)(QuestType, const BaseQuestParams&) = nullptr;
   // Counts. Null: the quest becomes one of another type before it begins.
   std::shared_ptr<BaseFarmQuestWatcher> (*MakeWatcher)() = nullptr;

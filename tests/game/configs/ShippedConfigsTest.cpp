@@ -14,6 +14,7 @@
 #include "game/configs/SoundConfig.h"
 #include "game/configs/SparrowConfig.h"
 #include "game/records/RewardInfo.h"
+#include "game/values/FarmQuestKind.h"
 #include "tests/support/Driver.h"
 
 namespace Verdalis {
@@ -105,7 +106,7 @@ TEST_F(ShippedFarm, HasLevelsThatCanBeEnded) {
   int robots = 0;  // that the player has won by then
   const auto play = [&](const std::vector<FarmQuestInfo>& quests) {
     for (const FarmQuestInfo& quest : quests) {
-      EXPECT_THAT(quest.QuestType, testing::Not(testing::AnyOf(CollectHard, BuyField, BuyFields, ManagerQuest)));
+      EXPECT_TRUE(FarmQuestKind::Of(quest.QuestType).MakeProcessor) << engine::Print(quest.QuestType);
       if (quest.QuestType == HireManager) --robots;
       EXPECT_GE(robots, 0);
       ASSERT_TRUE(quest.RewardInfo);
