@@ -498,14 +498,13 @@ def rules():
 
 
 # --- The map. A building of one level brings more than two of the level before, so that merging pays.
-BUILDINGS = ["bakery", "mill", "dairy", "florist", "juicery"]
+BUILDINGS = {"bakery": 120, "mill": 100, "dairy": 90, "florist": 80, "juicery": 60}  # seconds from portion to portion
 # For each level: how many, what, of which level. Not more than six things in all, since their window has six cards for
 # who comes to the map after many levels.
 LEVEL_BUILDINGS = ["2 bakery 1", "1 bakery 1, 1 mill 1", "1 mill 1, 1 dairy 2", "1 dairy 2, 2 bakery 1", "2 dairy 2, 2 bakery 1",
                    "1 florist 3, 1 dairy 2", "1 florist 3, 1 dairy 2", "1 mill 1, 2 florist 3", "2 dairy 2, 1 florist 3", "1 dairy 2, 2 mill 1",
                    "1 juicery 4, 1 florist 3", "2 florist 3, 1 juicery 4", "1 juicery 4, 1 florist 3", "1 juicery 4, 1 mill 4", "2 florist 3, 2 mill 4"]
 PORTIONS = [1, 3, 7, 15, 32, 66]     # by the building's level
-PERIODS = [120, 100, 90, 80, 60]     # seconds from portion to portion, by its kind
 FULL_AFTER = 4                       # hours, as long as an absence earns something
 MERGE_PRICE, MERGE_STEP = 10, 3
 FIRST_GEMS = [0, 0, 0, 3, 5, 10]     # for the first building of a kind that reaches the level by a merge
@@ -516,7 +515,7 @@ LAND_PRICE, LAND_STEP = 25, 1.29    # of the first piece of land, and each furth
 LAND_CHESTS = ["dairy 1", "juicery 1", "dairy 1", "mill 1", "florist 2", "juicery 2", "bakery 2", "mill 2",
                "florist 3", "bakery 3", "dairy 3", "juicery 3", "mill 4", "mill 4", "florist 4", "mill 4",
                "florist 5", "dairy 5", "bakery 5", "juicery 5", "dairy 6", "florist 6", "bakery 6", "bakery 6"]
-OPEN_LAND = [(0, 0), (1, 0), (1, 1)]
+OPEN_LAND = [(0, 0), (1, 0), (1, 1)]  # these, like the edges of the map, are also in MetaController
 NO_LAND = [(0, 1)]
 
 # Quests of the map, one of each group at a time: what, its factor (times, levels or seconds of income), kind of building
@@ -561,11 +560,11 @@ def map_rules():
         chest = reward(hard=0 if i % 3 else 5 + i, buildings="1 " + building)
         lines.append(f'    <zone x="{x}" y="{y}" open_price="{whole(LAND_PRICE * LAND_STEP ** i)}" layer="1">{chest}</zone>')
     lines += ["  </zones>", "  <objects>"]
-    for kind, building in enumerate(BUILDINGS):
+    for building, period in BUILDINGS.items():
         lines += [f'    <object type="{building}" price="0">', "      <levels>"]
         for level, portion in enumerate(PORTIONS):
-            lines.append(f'        <level max_currency="{portion * FULL_AFTER * 3600 // PERIODS[kind]}" min_currency="{portion}" productivity="{portion}" '
-                         f'production_period="{PERIODS[kind]}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
+            lines.append(f'        <level max_currency="{portion * FULL_AFTER * 3600 // period}" min_currency="{portion}" productivity="{portion}" '
+                         f'production_period="{period}s" merge_price="{whole(MERGE_PRICE * MERGE_STEP ** level)}" ad_discount="{FILM_SAVES[level]}" sound_id="place_building"/>')
         lines += ["      </levels>", "    </object>"]
     lines += ["  </objects>", "  <merge_rewards>"]
     for building in BUILDINGS:
