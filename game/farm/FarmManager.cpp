@@ -74,7 +74,7 @@ void FarmManager::StartFirstRun() {
 
 // Developers can come back to where the level began.
 void FarmManager::KeepLevelStart() {
-  VQ::EventManager::Subscribe<Events::SimulationTimePassed>(this, {this, &FarmManager::OnSimulationTimePassed});
+  VQ::Hear<Events::SimulationTimePassed>(this, &FarmManager::OnSimulationTimePassed);
   GameStateSerializer::RemoveAllSaves("level*");
   _gameState.StashSave(engine::Format("level{0}.xml", _levelId.GlobalIndex()));
 }

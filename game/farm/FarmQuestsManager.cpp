@@ -26,8 +26,8 @@ FarmQuestsManager::FarmQuestsManager(GameplayController& gameplayController, Far
       _levelId(gameplayController.CurLevelId()),
       _questsProcessor(farmInfoProvider, metaController, *this) {
   // Before everything else on the level: when a quest ends, the next one is active before a view opens the next field.
-  VQ::EventManager::Subscribe<Events::FieldOpened>(this, {this, &FarmQuestsManager::ActivateNextQuest});
-  VQ::EventManager::Subscribe<Events::QuestEnded>(this, {this, &FarmQuestsManager::OnQuestEnded});
+  VQ::Hear<Events::FieldOpened>(this, &FarmQuestsManager::ActivateNextQuest);
+  VQ::Hear<Events::QuestEnded>(this, &FarmQuestsManager::OnQuestEnded);
   ActivateNextQuest();
 }
 

@@ -20,8 +20,8 @@ RobotsManager::RobotsManager(GameplayController& gameplayController, RobotsContr
   for (const std::string& robot : farmInfoProvider.RobotInfoProvider.GetPlacedWorkerNames()) _cache.TryAddRobot(robot);
   RefreshTimedAbilities();
   _cache.OnCacheUpdated.Subscribe(this, {this, &RobotsManager::RefreshTimedAbilities});
-  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &RobotsManager::OnLevelChanged});
-  VQ::EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &RobotsManager::OnRobotUpgraded});
+  VQ::Hear<Events::CurLevelChanged>(this, &RobotsManager::OnLevelChanged);
+  VQ::Hear<Events::RobotUpgraded>(this, &RobotsManager::OnRobotUpgraded);
 }
 
 RobotsManager::~RobotsManager() = default;

@@ -73,8 +73,8 @@ RobotInfoProvider::RobotInfoProvider(GameplayController& gameplayController, con
       _robotsController(robotsController),
       _robotsCache(robotsController, RobotFactory()) {
   _robotsCache.InitWithAllRobots();
-  VQ::EventManager::Subscribe<Events::RobotAdded>(this, {this, &RobotInfoProvider::OnRobotsChanged});
-  VQ::EventManager::Subscribe<Events::RobotUpgraded>(this, {this, &RobotInfoProvider::OnRobotsChanged});
+  VQ::Hear<Events::RobotAdded>(this, &RobotInfoProvider::OnRobotsChanged);
+  VQ::Hear<Events::RobotUpgraded>(this, &RobotInfoProvider::OnRobotsChanged);
 }
 
 // By the number of the current level

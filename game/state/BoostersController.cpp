@@ -35,7 +35,7 @@ void BoostersControllerState::Describe(engine::Fields& f) {
 
 BoostersController::BoostersController(IGameState& owner, const DefsController& defsController)
     : BaseStateController(owner), _defsController(defsController) {
-  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &BoostersController::OnCurLevelChanged});
+  VQ::Hear<Events::CurLevelChanged>(this, &BoostersController::OnCurLevelChanged);
 }
 
 int BoostersController::CurMultiplier() const {

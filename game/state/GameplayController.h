@@ -90,9 +90,6 @@ class GameplayController final : public BaseStateController {
   SoftCurrency GetFieldAutomatePrice(const LevelId& levelId, int fieldIndex);
   void SetFieldAutomatePrice(const LevelId& levelId, int fieldIndex, const SoftCurrency& automatedPrice);
 
-  bool TryUpgradeToLevel(const LevelId& levelId, const Machine& machine,
-                         int newUpgradeLevel);  // or truck, or conveyors
-
   // Truck and conveyors
 
   std::shared_ptr<TruckState> GetTruckState(const LevelId& levelId);
@@ -105,6 +102,7 @@ class GameplayController final : public BaseStateController {
   bool IsConveyorsAutomated(const LevelId& levelId) { return !GetConveyorRobotName(levelId).empty(); }
   bool TryUpgradeTruckToLevel(const LevelId& levelId, int newUpgradeLevel);
   bool TryUpgradeConveyorsToLevel(const LevelId& levelId, int newUpgradeLevel);
+  bool TryUpgradeToLevel(const LevelId& levelId, const Machine& machine, int newUpgradeLevel);  // a field too
   bool TryAutomateTruck(const LevelId& levelId);
   bool TryAutomateConveyors(const LevelId& levelId);
   bool TrySetRobotOnTruck(const LevelId& levelId, const std::string& robotName);

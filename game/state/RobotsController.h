@@ -20,7 +20,7 @@ struct RobotsControllerState {
 };
 
 // The player's robots, known everywhere by their names, and the rules for robots. Where a robot works is kept with the
-// level. Asking about a name that no robot has changes nothing and is answered as for a robot of level 0.
+// level. Asking about a name that no robot has changes nothing.
 class RobotsController final : public BaseStateController {
  public:
   using RobotStates = std::vector<std::shared_ptr<RobotState>>;

@@ -245,7 +245,7 @@ ShopRobotState* ShopController::FindCards(const LevelId& levelId, std::string_vi
 }
 
 void ShopController::Init() {
-  VQ::EventManager::Subscribe<Events::CurLevelChanged>(this, {this, &ShopController::OnCurLevelChanged});
+  VQ::Hear<Events::CurLevelChanged>(this, &ShopController::OnCurLevelChanged);
   _purchasesController.OnPurchaseSucceeded.Subscribe(this, {this, &ShopController::OnPurchaseSucceeded});
 }
 
