@@ -1,5 +1,6 @@
 #include "game/farm_views/RobotSign.h"
 
+#include "game/farm/BestRobot.h"
 #include "game/farm_views/DraggableObjectManager.h"
 #include "game/farm_views/WorkerGrip.h"
 #include "game/records/RobotState.h"
@@ -21,8 +22,8 @@ void RobotSign::Refresh() {
 }
 
 void RobotSign::Call() {
-  const auto robots = Info().GetRobotsForPaddock();
-  if (!robots.empty()) Farm().Dragging->Place({robots.front()->Name, AreaType::Paddock}, Grip->Place, Grip->FieldIndex);
+  const std::string robot = FindBestRobotFor({Grip->Place, Grip->FieldIndex}, Info());
+  if (!robot.empty()) Farm().Dragging->Place({robot, AreaType::Paddock}, Grip->Place, Grip->FieldIndex);
 }
 
 }  // namespace Verdalis

@@ -6,8 +6,8 @@ namespace Verdalis {
 
 class WorkerGrip;
 
-// Stands where no robot works while some wait in the paddock: a tap sends the first of them there. Who hasn't been
-// taught yet how to carry them doesn't see it.
+// Stands where no robot works while some wait in the paddock: a tap sends the one there who suits it best. Who hasn't
+// been taught yet how to carry them doesn't see it.
 class RobotSign final : public FarmView {
  public:
   engine::Handle<WorkerGrip> Grip;  // of that place

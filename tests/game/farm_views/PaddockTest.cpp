@@ -142,7 +142,7 @@ TEST_F(PaddockTest, TheFarmStaysWhereAWorkerIsHeldAndMovesOnceHeIsCarriedToItsEd
   dragging.DropRobot();
 }
 
-// Highest level first, as they stand in the paddock. Without a robot that waits, nothing calls for one.
+// Without a robot that waits, nothing calls for one.
 TEST_F(PaddockTest, ATapOnTheSignOfAPlaceWithoutARobotSendsTheBestOneThere) {
   const char *field = "Field 0/Field/OpenRoot/Hud/RobotSign/Button", *truck = "TruckRobot/Hud/RobotSign/Button",
              *belts = "ConveyorRobot/Hud/RobotSign/Button";
