@@ -91,10 +91,11 @@ void MetaBuildCanvas::OnEndDrag(engine::PointerEvent& event) {
 void MetaBuildCanvas::Drop(engine::Vector2 point) {
   const BuildMode mode = Builder().CurMode();
   if (!StorageArea->Contains(point)) {
+    const auto under = Builder().PlaceableOverlapped();
     if (mode == BuildMode::Merging && Builder().CanPlace())
       Map().WindowsHelper.ShowMergeWindow();
-    else
-      Builder().TryFinishPlacing(true);
+    else if (!Builder().TryFinishPlacing(true) && under)
+      Note->Show(*under);  // of what kind and level it is, and so why the two don't merge
   } else if (mode == BuildMode::PlacingSelected) {
     Map().MetaManager.TryCollectMetaFieldMoney(Builder().SelectedObject()->Id);
     Builder().TryStoreSelectedObject();

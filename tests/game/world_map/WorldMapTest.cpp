@@ -278,6 +278,15 @@ TEST_F(WorldMapTest, ABuildingWithNothingToCollectSaysWhatItIsUntilTheNextTouch)
   EXPECT_FALSE(play.Find("Note/Popup").IsActive());
 }
 
+TEST_F(WorldMapTest, ABuildingSaysWhatItIsToOneThatItDoesntMergeWith) {
+  play.DragFromStorage({0, 0});
+  play.BuildingAt({0, 0})->Level = 1;
+  play.DragFromStorage({0, 0});
+  EXPECT_EQ(InStorage(), Bakeries - 1);
+  EXPECT_TRUE(play.Find("Note/Popup").IsActive());
+  EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Level").Text(), "Level 2");
+}
+
 TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
   VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
   for (int frame = 0; frame < 300; ++frame) {
