@@ -43,7 +43,9 @@ void RobotsFairRobot::InitEnemyState(FarmScope& farm) {
   Points = fair.GetEnemyRobotPoints(*RobotState, SoftCurrency(Wealth));
   const SoftCurrency income = fair.GetRandomSoftCurrencyForEnemy();
   const int left = Points - robots.GetPointsFromIncome(income) - robots.GetPointsFromRobotLevel(RobotState->Level);
-  const int abilities = static_cast<int>(RobotState->AbilityStates.size());
+  // As many stars as its points are worth, though it may need more abilities for them than it has: nobody sees those.
+  const int most = std::max(robots.GetPointsFromAbilityLevel(robots.MaxAbilityStarLevel() - 1), 1);
+  const int abilities = std::max(static_cast<int>(RobotState->AbilityStates.size()), (left + most - 1) / most);
   ShowRobot(fair.GetEnemyFakeAbilitiesStars(abilities, left), income);
 }
 

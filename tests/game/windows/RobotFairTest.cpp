@@ -25,7 +25,11 @@ struct RobotFairTest : testing::Test {
   RobotFairTest() {
     play.Run(6);
     Champion->FairWins = Player<RobotsController>().MaxRobotWins();
-    Player<GameplayController>().SetCurLevelId({0, 2});
+    EndQuestsOf({0, 2});
+  }
+
+  void EndQuestsOf(LevelId level) {
+    Player<GameplayController>().SetCurLevelId(level);
     VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
     play.Run(6);
     play.Tap("OpenFieldSoftButton");
@@ -142,6 +146,18 @@ TEST_F(RobotFairTest, WhoLeavesDuringTheFightHearsOfItTheNextTime) {
     Farm().FarmManager.TrySetFairCompleteState(false);
     Strong->FairWins = 0;
   }
+}
+
+// Its few abilities could never have so many stars.
+TEST_F(RobotFairTest, AnOpponentShowsAsManyStarsAsTheyGiveItPoints) {
+  EndQuestsOf({0, 3});
+  Player<GameplayController>().SetRobotFairEnemyRobot(Player<RobotsController>().GenerateRobotState(2));
+  Player<GameplayController>().SetRobotFairEnemyIncome(100'000);
+  GoToFair();
+  const RobotsFairRobot& enemy = *Fair().EnemyRobot;
+  EXPECT_EQ(enemy.RobotState->AbilityStates.size(), 1);
+  EXPECT_GT(enemy.RobotStarText->Text(), engine::Print(Player<RobotsController>().MaxAbilityStarLevel()));
+  EXPECT_EQ("+" + enemy.RobotStarText->Text(), enemy.StarPointsText->Text());
 }
 
 TEST_F(RobotFairTest, TheFairCanBeLeftOutAfterAQuestion) {
