@@ -388,6 +388,12 @@ std::vector<Sample> Listed() {
          for (int i = 0; i < 6; ++i) GreatRobot();
          on.Farm().WindowsHelper.ShowPlayerRobotsWindow(Player<RobotsController>().AllStates().front(), {});
        }},
+      {"PlayerRobotsWindow, champions", OnFarm,
+       [](Stage& on) {
+         for (const auto& robot : Player<RobotsController>().AllStates())
+           robot->FairWins = Player<RobotsController>().MaxRobotWins();
+         on.Farm().WindowsHelper.ShowPlayerRobotsWindow({}, {});
+       }},
       {"RobotFairWinWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairWinWindow(); }},
       {"RobotFairLoseWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairLoseWindow(); }},
       {"RobotFairExitWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairConfirmSkipWindow(); }},

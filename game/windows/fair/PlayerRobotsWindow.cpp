@@ -52,6 +52,9 @@ void PlayerRobotsWindow::WhenOpened() {
     card.Init(robots[i], Farm().FarmInfoProvider.CurSoft());
     card.Selected.Add({this, &PlayerRobotsWindow::OnSelect});
   }
+  const bool canAnyCompete = !robots.empty() && !Player<RobotsController>().IsRobotChampion(robots.front()->Name);
+  Nobody->SetActive(!canAnyCompete);
+  SelectAndCloseWindow->Owner().SetActive(canAnyCompete);
   SelectAndCloseWindow->Clicked.Add({this, &PlayerRobotsWindow::Hide});
   SetHidingCallback([this] {
     if (WhenChosen) WhenChosen(SelectedRobot);

@@ -43,8 +43,9 @@ class PlayerRobotsWindow final : public FarmWindow {
   WhenRobotChosen WhenChosen;
 
   engine::Handle<engine::Button> SelectAndCloseWindow;
+  engine::Handle<engine::Object> Nobody;  // says why none can be chosen, in place of the button
   std::vector<engine::Handle<PlayerRobotCard>> PlayerRobotsList;
-  void Describe(engine::Fields& f) override { FIELDS(f, SelectAndCloseWindow, PlayerRobotsList) }
+  void Describe(engine::Fields& f) override { FIELDS(f, SelectAndCloseWindow, Nobody, PlayerRobotsList) }
 
  protected:
   void WhenOpened() override;

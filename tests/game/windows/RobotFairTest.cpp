@@ -101,6 +101,21 @@ TEST_F(RobotFairTest, AWinnerOpensAGiftAndGoesOn) {
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() && CurrentWindow<RobotFairWindow>());
 }
 
+TEST_F(RobotFairTest, WhoHasOnlyChampionsIsToldWhyNobodyCompetes) {
+  for (const bool areAllChampions : {false, true}) {
+    if (areAllChampions)
+      for (const auto& robot : Player<RobotsController>().AllStates()) robot->FairWins = Champion->FairWins;
+    GoToFair();
+    play.Tap("Show/Choose");
+    play.Run(1);
+    EXPECT_EQ(play.Find("Nobody").IsActive(), areAllChampions);
+    play.PressBack();
+    play.Run(1);
+    play.Tap("ReturnToFarmButton");
+    play.Run(1);
+  }
+}
+
 TEST_F(RobotFairTest, ALoserMayTryAgainOrGoOnWithASmallPrize) {
   GoToFair();
   const std::string opponent = Fair().EnemyRobot->RobotState->Name;
