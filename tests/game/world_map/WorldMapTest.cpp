@@ -410,7 +410,10 @@ TEST_F(WorldMapTest, AFreeChestComesEveryHour) {
 }
 
 TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
-  play.Tap("StartLevelButton");
+  for (int tap = 0; tap < 2; ++tap) {  // the second one doesn't close the window that the first one has opened
+    play.Tap("StartLevelButton");
+    play.Run(0.1F);
+  }
   play.Run(1);
   ASSERT_TRUE(Window<StartLevelWindow>());
   Window<StartLevelWindow>()->StartLevelButton->Click();
