@@ -19,7 +19,7 @@ namespace Verdalis {
 
 void MetaTopUI::Describe(engine::Fields& f) {
   FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, BuySoftCurrencyButton, BuyHardCurrencyButton,
-         BuyMetaCurrencyButton, ShopButton, StartLevelButton, LevelIndex)
+         BuyMetaCurrencyButton, ShopButton, StartLevelButton, LevelIndex, AllDone)
 }
 
 void MetaTopUI::WhenFirstFrame() {
@@ -32,7 +32,7 @@ void MetaTopUI::WhenFirstFrame() {
 
 void MetaTopUI::Refresh() {
   const auto& balance = Player<BalanceController>();
-  const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked();
+  const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked(), isAllDone = Player<MetaController>().IsGameComplete();
   CurSoftBalanceText->SetNextValue(Map().FarmInfoProvider.CurSoft());
   CurHardBalanceText->SetNextValue(balance.HardBalanceController.Hard());
   CurMetaBalanceText->SetNextValue(balance.MetaBalanceController.MetaSoft());
@@ -40,9 +40,9 @@ void MetaTopUI::Refresh() {
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);
-  LevelIndex->SetText(Player<MetaController>().IsGameComplete()
-                          ? Trans("Gameplay.CompleteAllLevelsWindow.Title")
-                          : TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
+  LevelIndex->SetText(TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
+  LevelIndex->Owner().SetActive(!isAllDone);
+  AllDone->SetActive(isAllDone);
 }
 
 void MetaTopUI::StartLevel() {

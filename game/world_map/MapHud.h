@@ -15,6 +15,7 @@ class MetaTopUI final : public MapView {
   engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton;
   engine::Handle<engine::Button> ShopButton, StartLevelButton;
   engine::Handle<engine::Label> LevelIndex;
+  engine::Handle<engine::Object> AllDone;  // in its place after the last level
   void Describe(engine::Fields& f) override;
 
  protected:
