@@ -124,11 +124,13 @@ Vector2 GridGroup::NaturalSize() const {
 void GridGroup::Arrange(Layout& own) {
   Vector2 room = own.Size(), free = room - NaturalSize(), step = CellSize + Spacing;
   float left = Padding.Left + free.X * Align.Min.X, top = room.Y - Padding.Top - free.Y * (1 - Align.Min.Y);
-  int column = 0, row = 0, columns = ColumnCount();
-  for (Layout* each : Items()) {
-    Put(*each, {left + step.X * static_cast<float>(column), top - step.Y * static_cast<float>(row) - CellSize.Y,
-                CellSize.X, CellSize.Y});
-    if (++column == columns) column = 0, ++row;
+  const std::vector<Layout*> items = Items();
+  const int count = static_cast<int>(items.size()), columns = std::min(ColumnCount(), count);
+  for (int i = 0; i < count; ++i) {
+    const int row = i / columns, missing = std::max((row + 1) * columns - count, 0);
+    const float column = static_cast<float>(i % columns) + static_cast<float>(missing) * Align.Min.X;
+    Put(*items[static_cast<size_t>(i)],
+        {left + step.X * column, top - step.Y * static_cast<float>(row) - CellSize.Y, CellSize.X, CellSize.Y});
   }
 }
 

@@ -164,6 +164,14 @@ TEST(LayoutGroup, BreaksAGridIntoRows) {
   }
 }
 
+TEST(LayoutGroup, LeansTheLastRowOfAGridAsTheWhole) {
+  Driver play;
+  Layout& grid = MakeRect("Grid", play.MakeStage(), {250, 300});
+  grid.Owner().Add<GridGroup>()->Align = {{0.5F, 1}};
+  for (int i = 0; i < 3; ++i) MakeRect("Cell", grid);
+  EXPECT_EQ(PlaceIn(*Layout::Of(grid.Owner().Children()[2])), (Rect{-50, -50, 100, 100}));
+}
+
 TEST(Canvas, FillsTheViewOfItsCamera) {
   Driver play({}, {1080, 1920});
   Canvas& canvas = play.MakeStage(CanvasKind::Screen);
