@@ -63,7 +63,8 @@ void StaysInView::WhenLateUpdated() {
   engine::Layout& layout = *engine::Layout::Of(&Owner());
   layout.SetAnchoredPosition(_place);
   const float way = Owner().GetAbove<ScrollRectController>()->WayTo(layout.WorldRect());
-  if (way > 0) layout.SetAnchoredPosition(_place - engine::Vector2{0, way});
+  if (way > 0)
+    layout.SetAnchoredPosition(_place + engine::Vector2{std::clamp((way - AsideFrom) * 4, 0.0F, Aside), -way});
 }
 
 }  // namespace Verdalis

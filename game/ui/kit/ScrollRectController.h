@@ -40,6 +40,11 @@ class ScrollRectController final : public GameComponent,
 
 // What its object has can always be reached: it comes to rest below the upper bars when its place is scrolled away.
 class StaysInView final : public GameComponent {
+ public:
+  // How far it steps to the right, off what can be tapped there, once its place is so far above.
+  float Aside = 0, AsideFrom = 0;
+  void Describe(engine::Fields& f) override { FIELDS(f, Aside, AsideFrom) }
+
  protected:
   void WhenFirstFrame() override { _place = engine::Layout::Of(&Owner())->AnchoredPosition(); }
   void WhenLateUpdated() override;
