@@ -49,8 +49,14 @@ bool IsSeen(const Graphic& graphic) {
   return graphic.IsActiveAndEnabled() && alpha > 0.05F;
 }
 
-// What is hidden at a screen's edge or below a bar can be moved to where it is seen.
-bool Scrolls(const Object& object) { return object.GetAbove<ScrollArea>() != nullptr; }
+// What is hidden at a screen's edge or below a bar can be moved to where it is seen, as all that stands in the world.
+bool Scrolls(const Object& object) {
+  for (const Object* each = &object; each; each = each->Parent()) {
+    if (each->Get<ScrollArea>()) return true;
+    if (const auto* canvas = each->Get<Canvas>(); canvas && canvas->Kind() == CanvasKind::Screen) return false;
+  }
+  return true;
+}
 
 class Search {
  public:
@@ -105,11 +111,22 @@ class Search {
       for (const Text& other : texts) {
         const Rect both = Common(seen, other.Lines);
         const float air = 0.15F * std::min(seen.Height, other.Lines.Height);
-        if (both.Width > Hair && both.Height > Hair + air && label->Key() == other.Of->Key())
+        if (both.Width > Hair && both.Height > Hair + air && label->Key() == other.Of->Key() &&
+            !StandsBefore(*label, other))
           Report(label->Owner(), name + "lies over \"" + other.Of->Text() + "\"");
       }
       texts.push_back({label, seen});
     }
+  }
+
+  // A picture of its own hides the other text from sight.
+  static bool StandsBefore(const Label& label, const Text& other) {
+    for (const Object* each = &label.Owner(); each && !other.Of->Owner().IsBelow(*each); each = each->Parent())
+      if (const auto* image = each->Get<Image>(); image && image->Sprite)
+        if (Area(Common(OnScreen(each->ToWorld(), image->Bounds().LocalRect()), other.Lines)) >
+            Area(other.Lines) * 0.98F)
+          return true;
+    return false;
   }
 
   // A picture of the same screen that hides a part of a text.
@@ -141,6 +158,8 @@ class Search {
         const Control* reached = hit.empty() ? nullptr : hit.front()->Owner().GetAbove<Control>();
         if (hit.empty() || hit.front()->Owner().IsBelow(control->Owner())) continue;
         if (hit.front()->Key() != graphic->Key()) continue;  // on a canvas that is meant to cover this one
+        const Rect cover = OnScreen(hit.front()->Owner().ToWorld(), hit.front()->Bounds().LocalRect());
+        if (Area(cover) < Area(seen) / 4) continue;  // there is enough room beside it
         Report(control->Owner(), "lies under " + (reached ? reached->Owner() : hit.front()->Owner()).Path());
         break;
       }

@@ -17,6 +17,8 @@
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
 #include "game/state/TimeController.h"
+#include "game/ui/tutorial/TutorialController.h"
+#include "game/ui/tutorial/TutorialStepView.h"
 #include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/shop/PackSections.h"
 #include "game/world_map/IsoGrid.h"
@@ -103,7 +105,19 @@ void Merge(Stage& on) {
   on.Map().WindowsHelper.ShowMergeWindow();
 }
 
-void Fight(Stage& on, int points) {
+void Teach(Stage& on, const std::string& lesson, int step) {
+  const auto tutorial = Player<TutorialController>().GetTutorialDescFromCache(lesson);
+  auto& view = on.Find<TutorialStepView>("StepView");
+  view.Owner().SetActive(true);
+  view.InitStep(tutorial->Steps.at(static_cast<size_t>(step)), tutorial->TutorialName, step);
+}
+
+void ShowStartOf(Stage& on, LevelId level) {
+  Player<GameplayController>().SetCurLevelId(level);
+  on.Map().WindowsHelper.ShowStartLevelWindow([] {});
+}
+
+void ChooseForFair(Stage& on) {
   on.Farm().WindowsHelper.ShowRobotsFairWindow();
   on.Run(1);
   on.Tap("Show/Choose");
@@ -111,6 +125,10 @@ void Fight(Stage& on, int points) {
   on.Tap("Cards/Robot 0");
   on.Tap("SelectAndCloseWindow");
   on.Run(3);
+}
+
+void Fight(Stage& on, int points) {
+  ChooseForFair(on);
   on.Find<RobotFairWindow>("RobotFairWindow").PlayerRobot->Points = points;
   on.Tap("BattleButton");
 }
@@ -124,6 +142,12 @@ std::vector<Sample> Listed() {
       {"Farm", OnFarm},
       {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
       {"Paddock, on the way there", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }, 0.15F},
+      {"Farm, new level", OnFarm,
+       [](Stage& on) {
+         Player<GameplayController>().SetCurLevelId({0, 3});
+         on.GoTo(OnFarm);
+       },
+       3},
       {"Farm, region 0", OnFarm,
        [](Stage& on) {
          ShowFullFarm(on, {0, 4}, 1);
@@ -182,6 +206,11 @@ std::vector<Sample> Listed() {
        8},
       {"Farm, skips for the first time", OnFarm,
        [](Stage&) { Player<BoostersController>().TryAddBooster(BoosterType::QuestSkip, 1); }},
+      {"Farm, lesson", OnFarm, [](Stage& on) { Teach(on, "Farm_in_the_hills", 0); }},
+      {"Farm, rain on the quest", OnFarm,
+       [](Stage& on) {
+         ShowFullFarm(on, {0, 2}, 0);
+       }},
       {"Farm, at its end", OnFarm,
        [](Stage& on) {
          on.GoTo(OnMap);
@@ -223,11 +252,14 @@ std::vector<Sample> Listed() {
          }
          GameState::Instance().Save();
        }},
+      {"WorldMap, free chest", OnMap, [](Stage&) { Player<MetaController>().CompleteFreeChestTimer(); }},
       {"WorldMap, quest explained", OnMap, [](Stage& on) { on.Tap("Quest 0/Card/ActiveRoot"); }},
+      {"WorldMap, champions explained", OnMap, [](Stage& on) { on.Tap("Champions/Panel/Back"); }},
       {"WorldMap, building explained", OnMap,
        [](Stage& on) {
          on.Tap(IsoGrid::GridToCart({0, 0}));
        }},
+      {"WorldMap, lesson", OnMap, [](Stage& on) { Teach(on, "Meta_intro", 1); }},
       {"WorldMap, from afar", OnMap,
        [](Stage& on) {
          engine::Input::TurnWheel(-10);
@@ -254,6 +286,12 @@ std::vector<Sample> Listed() {
       {"MessageWindow, praise", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowCompleteAllLevelsWindow(); }},
       {"ShopWindow", Everywhere, [](Stage& on) { on.Windows().TryShowShopWindow(); }},
       {"ShopWindow, tokens", Everywhere, [](Stage& on) { on.Windows().ShowShopWindowAndScrollToTokens(); }, 2},
+      {"ShopWindow, ability", Everywhere,
+       [](Stage& on) {
+         on.Windows().ShowShopWindowAndScrollToTokens();
+         on.Run(2);
+         on.Tap("RobotOfTheDay/Abilities/Line 0");
+       }},
       {"ShopWindow, poor", Everywhere,
        [](Stage& on) {
          BecomePoor();
@@ -315,6 +353,12 @@ std::vector<Sample> Listed() {
          on.OpenStore();
          on.Windows().TryShowShopWindow();
        }},
+      {"ShopWindow, gems", Everywhere,
+       [](Stage& on) {
+         on.OpenStore();
+         on.Windows().ShowShopWindowAndScrollToHard();
+       },
+       2},
       {"ShopWindow, special of the season", Everywhere,
        [](Stage& on) {
          on.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
@@ -380,6 +424,7 @@ std::vector<Sample> Listed() {
 
       // At the fair
       {"RobotFairWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairWindow(); }},
+      {"RobotFairWindow, chosen", OnFarm, ChooseForFair},
       {"RobotFairWindow, fight", OnFarm, [](Stage& on) { Fight(on, 100); }, 5.5F},
       {"RobotFairWindow, tomatoes", OnFarm, [](Stage& on) { Fight(on, -100); }, 8},
       {"PlayerRobotsWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowPlayerRobotsWindow({}, {}); }},
@@ -414,6 +459,14 @@ std::vector<Sample> Listed() {
          on.Map().WindowsHelper.ShowDeeplinkEndQuestWindow();
        }},
       {"StartLevelWindow", OnMap, [](Stage& on) { on.Map().WindowsHelper.ShowStartLevelWindow([] {}); }},
+      {"StartLevelWindow, large chest", OnMap,
+       [](Stage& on) {
+         ShowStartOf(on, {0, 4});
+       }},
+      {"StartLevelWindow, before the shop", OnMap,
+       [](Stage& on) {
+         ShowStartOf(on, {0, 1});
+       }},
       {"UnlockZoneWindow", OnMap,
        [](Stage& on) {
          on.Map().WindowsHelper.ShowUnlockZoneWindow({1, -1});

@@ -32,6 +32,21 @@ std::vector<Sample> SamplesOfWindows() {
   return windows;
 }
 
+std::vector<Sample> SamplesOfScenes() {
+  const std::set<std::string> windows = WindowNames();
+  std::vector<Sample> scenes = Samples();
+  std::erase_if(scenes, [&](const Sample& each) {
+    return windows.contains(each.Window()) || each.Name.ends_with("from afar");  // where signs may be small
+  });
+  return scenes;
+}
+
+std::string NameOf(const testing::TestParamInfo<Sample>& test) {
+  std::string name = test.param.Name + (test.param.Scene == "WorldMap" ? "OnTheMap" : "OnTheFarm");
+  std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<unsigned char>(letter)); });
+  return name;
+}
+
 // What the player owns beside the coins, which come in all the time.
 struct Possessions {
   int Hard = Player<BalanceController>().HardBalanceController.Hard();
@@ -155,11 +170,21 @@ TEST_P(EveryWindow, CanBeReadAndReached) {
   }
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::ValuesIn(SamplesOfWindows()), [](const auto& each) {
-  std::string name = each.param.Name + (each.param.Scene == "WorldMap" ? "OnTheMap" : "OnTheFarm");
-  std::erase_if(name, [](char letter) { return !std::isalnum(static_cast<unsigned char>(letter)); });
-  return name;
-});
+INSTANTIATE_TEST_SUITE_P(, EveryWindow, testing::ValuesIn(SamplesOfWindows()), NameOf);
+
+struct EveryScene : testing::TestWithParam<Sample> {};
+
+TEST_P(EveryScene, CanBeReadAndReached) {
+  for (const engine::Language language : {engine::Language::English, engine::Language::German}) {
+    Stage stage(GetParam().Scene, {540, 960});
+    Player<LocaleController>().SetCurrentLocale(language);
+    if (GetParam().Open) GetParam().Open(stage);
+    stage.Run(GetParam().Seconds);
+    EXPECT_THAT(VisibleFaults(), testing::IsEmpty()) << engine::Print(language);
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, EveryScene, testing::ValuesIn(SamplesOfScenes()), NameOf);
 
 }  // namespace
 }  // namespace Verdalis
