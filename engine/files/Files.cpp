@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -56,6 +57,8 @@ class Descriptor {
   bool IsOpen() const { return _number >= 0; }
   bool Read(std::string& content) {
     char part[1 << 16];
+    struct stat about;
+    if (fstat(_number, &about) == 0) content.reserve(static_cast<size_t>(about.st_size));
     for (;;) {
       ssize_t count = read(_number, part, sizeof(part));
       if (count == 0) return true;
