@@ -273,8 +273,11 @@ std::vector<Sample> Listed() {
          gameplay.StartLevel();
          gameplay.TryEndLevel(true);
          on.GoTo(OnMap);
-       },
-       4},
+         on.Run(4);
+         on.Tap("CollectButton");
+         on.Run(3);
+         on.Windows().TryHideWindow();
+       }},
 
       // Everywhere
       {"SettingsWindow, most", Everywhere,
