@@ -32,10 +32,10 @@ TEST(ZipFile, ASmallArchiveCantFillTheMemoryWithManyFiles) {
 }
 
 TEST(ZipFile, ABrokenArchiveIsNoted) {
-  std::string good = MakeZip({{"a", "some text that is stored here"}});
+  std::string good = MakeZip({{"name", "some text that is stored here"}});
   EXPECT_THROW(ZipFile(""), ZipException);
   EXPECT_THROW(ZipFile(good.substr(0, good.size() / 2)), ZipException);
   std::string changed = good;
-  changed[good.find("a") + 5] ^= 1;  // in the packed text, behind the name
+  changed[good.find("name") + 8] ^= 1;  // in the packed text, behind the name
   EXPECT_THROW(ZipFile(changed).Read(0), ZipException);
 }
