@@ -68,7 +68,11 @@ void GameplayController::SetMigrationRewardCollected(bool isCollected) {
 
 void GameplayController::SetPlayedUntilNow() {
   std::shared_ptr<GameplayLevelState> level = CurLevel();
-  _state.UpdateSaveTimes(Owner().Now(), level->HadFirstEnterEvent && !level->IsLevelPassed);
+  engine::DateTime until = Owner().Now();
+  // The farm rests while the map is played. Who leaves the game there finds the income of his absence on the farm.
+  if (IsOnMeta())
+    until = std::min(until, _state.LastSaveTime + engine::TimeSpan::FromSeconds(engine::Clock::UnscaledFrameSeconds()));
+  _state.UpdateSaveTimes(until, level->HadFirstEnterEvent && !level->IsLevelPassed);
 }
 
 std::shared_ptr<GameplayLevelState> GameplayController::GetLevelState(const LevelId& levelId) {

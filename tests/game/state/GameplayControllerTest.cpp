@@ -138,6 +138,18 @@ TEST_F(GameplayTest, IsSavedFromTimeToTime) {
   EXPECT_THAT(WhatHappened(), ElementsAre("save", "save"));
 }
 
+TEST_F(GameplayTest, WhatIsMissedWhileTheMapIsOpenIsStillToBePaidOnTheFarm) {
+  Gameplay.SetPlayedUntilNow();
+  const engine::DateTime left = Time;
+  Time = Time + engine::TimeSpan{engine::TimeSpan::PerHour};
+  Gameplay.SetIsOnMeta(true);
+  Gameplay.SetPlayedUntilNow();
+  EXPECT_LT((Gameplay.LastSaveTime() - left).Seconds(), 1);
+  Gameplay.SetIsOnMeta(false);
+  Gameplay.SetPlayedUntilNow();
+  EXPECT_EQ(Gameplay.LastSaveTime(), Time);
+}
+
 TEST_F(GameplayTest, ALostLevelIsReplacedByOneBehindTheLastKnown) {
   LoadInto(Gameplay, R"xml(<save cur_level_id="(7, 7)"><level_state name="(0, 0)"/><level_state name="(0, 2)"/>
                                <level_state name="(9, 9)"/></save>)xml");
