@@ -131,6 +131,14 @@ TEST_F(ShippedFarm, BeginsEachLevelWithANewCrop) {
     }
 }
 
+TEST(ShippedConfigs, HaveBoostersThatDoWhatTheirTextsSay) {
+  const Driver play;
+  const auto rules = Shipped<DefsConfig>("Main/DefsConfig");
+  EXPECT_EQ(rules.IncomeBooster.Multiplier, 2);
+  EXPECT_EQ(rules.DeliveryBooster.Multiplier, 2);
+  EXPECT_EQ(rules.PriceBooster.SalePercent, 70);
+}
+
 TEST(ShippedConfigs, SellNoLandWithoutSomethingToBuildOnIt) {
   for (const ZoneInfo& land : Shipped<MetaConfig>("Meta/MetaConfig").ZoneInfos)
     EXPECT_TRUE(land.OpenRewardInfo && !land.OpenRewardInfo->MetaBuildings.empty()) << land.X << ", " << land.Y;
