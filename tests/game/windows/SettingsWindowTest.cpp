@@ -11,7 +11,8 @@ namespace {
 
 TEST(SettingsWindow, SwitchesWhatThePlayerTaps) {
   GameDriver play("Farm_Earth");
-  VerdalisContext::Instance().WindowManager.ShowWindow<SettingsWindow>({});
+  play.Run(3);  // the farm comes nearer
+  play.Tap("OpenSettingsButton");
   play.Run(1);
   const auto& settings = Player<SettingsController>();
   const auto* mark = &play.Find<engine::Image>("SoundTrigger/Mark");

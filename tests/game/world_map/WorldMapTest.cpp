@@ -370,7 +370,7 @@ TEST_F(WorldMapTest, TwoFingersZoomAndDontMoveTheMapAndNothingMovesBehindAWindow
   EXPECT_LT(height, 0.8F * before);
   EXPECT_EQ(camera.Position(), place);
 
-  Scope().WindowsHelper.ShowWindow("SettingsWindow");
+  play.Tap("Top/SettingsButton");
   play.Run(1);
   const float zoomed = height;
   engine::Input::TurnWheel(-5);
