@@ -121,13 +121,15 @@ RobotFairManager::Robots RobotFairManager::GetSortedPlayerRobotsList(const Robot
   return robots;
 }
 
+int RobotFairManager::ChanceOf(int pointsDifference) {
+  return pointsDifference < -14 ? 0 : 100 + 5 * std::min(pointsDifference, 0);
+}
+
 RobotFairManager::Outcome RobotFairManager::CalcWinner(int playerRobotPoints, int enemyRobotPoints) const {
-  int drawn = RandUtils::GetRandValue(0, 100);
-  int difference = playerRobotPoints - enemyRobotPoints;
-  if (difference >= 2) return {true, drawn};
-  if (difference <= -15) return {false, drawn};
-  int risk = std::abs(5 * difference);
-  return {drawn < 100 - risk, risk};
+  const int drawn = RandUtils::GetRandValue(0, 100);
+  const int difference = playerRobotPoints - enemyRobotPoints, chance = ChanceOf(difference);
+  const bool isClear = difference > 0 || chance == 0;
+  return {drawn < chance, isClear ? drawn : 100 - chance};
 }
 
 }  // namespace Verdalis

@@ -47,6 +47,7 @@ class RobotFairManager {
   std::pair<bool, int> TryLevelUpAbility(int points, int level) const;
 
   Robots GetSortedPlayerRobotsList(const Robots& playersRobots) const;  // the best first, champions last
+  static int ChanceOf(int pointsDifference);  // in percent; each point behind costs five
   Outcome CalcWinner(int playerRobotPoints, int enemyRobotPoints) const;
 
  private:

@@ -12,7 +12,6 @@
 #include "game/state/RewardCollector.h"
 #include "game/state/RobotsController.h"
 #include "game/state/SparrowController.h"
-#include "game/windows/fair/FairStage.h"
 #include "tools/balance/Somebody.h"
 
 namespace Verdalis {
@@ -236,7 +235,7 @@ Fair VisitFair(Somebody& who) {
   for (int draw = 0; draw < Draws; ++draw) {
     const auto opponent = robots.GenerateRobotState(manager.GetEnemyLevel());
     const int points = manager.GetEnemyRobotPoints(*opponent, robots.MaxSoftForEnemyGeneration());
-    fair.Chance += static_cast<float>(RobotFairChanceIndicator::ChanceOf(own - points)) / Draws;
+    fair.Chance += static_cast<float>(RobotFairManager::ChanceOf(own - points)) / Draws;
     if (draw < 3) fair.HasWon |= manager.CalcWinner(own, points).HasWon;
   }
   if (fair.HasWon && ++best->FairWins >= robots.MaxRobotWins()) {

@@ -98,14 +98,9 @@ void RobotFairChanceIndicator::Reset() {
   Show(0);
 }
 
-int RobotFairChanceIndicator::ChanceOf(int pointsDifference) {
-  if (pointsDifference > 1) return 100;
-  return pointsDifference < -14 ? 0 : 100 - 5 * std::abs(pointsDifference);
-}
-
 void RobotFairChanceIndicator::RefreshIndicator(int pointsDifference) {
   constexpr float ZeroAngle = -5, MaxAngle = -175;
-  const int chance = ChanceOf(pointsDifference);
+  const int chance = RobotFairManager::ChanceOf(pointsDifference);
   engine::Tweens::KillAll(*Arrow);
   RotateTo(*Arrow, {0, 0, ZeroAngle + (MaxAngle - ZeroAngle) * static_cast<float>(chance) / 100}, 2)
       .SetEase(Ease::OutBack);

@@ -46,7 +46,6 @@ class RobotFairChanceIndicator final : public GameComponent {
   engine::Handle<engine::Object> Arrow;
   void Describe(engine::Fields& f) override { FIELDS(f, ChanceText, Arrow) }
 
-  static int ChanceOf(int pointsDifference);
   void RefreshIndicator(int pointsDifference);
   void Reset();
 

@@ -33,7 +33,7 @@ TEST_F(RobotFairManagerTest, PointsDecideAndChanceHelps) {
     bool HasWon;
     int Points;
   } const cases[] = {{10, 8, 0.995, true, 99}, {5, 20, 0, false, 0},     {7, 7, 0.995, true, 0},
-                     {7, 8, 0.945, true, 5},   {7, 8, 0.955, false, 5},  {8, 7, 0.955, false, 5},
+                     {7, 8, 0.945, true, 5},   {7, 8, 0.955, false, 5},  {8, 7, 0.995, true, 99},
                      {7, 21, 0.295, true, 70}, {7, 21, 0.305, false, 70}};
   for (const auto& each : cases) {
     Draw(each.Chance);
