@@ -142,8 +142,8 @@ void RewardWindow::ShowNextCard() {
 }
 
 void RewardWindow::ShowFullReward() {
-  for (engine::Object* each : {&AppearingCard->Owner(), &OpenedChest->Owner()})
-    ScaleTo(*each, {0, 0, 1}, 0.15F).OnComplete([each] { each->SetActive(false); });
+  AppearingCard->Owner().SetActive(false);  // it is among the others now
+  ScaleTo(OpenedChest->Owner(), {0, 0, 1}, 0.15F).OnComplete([this] { OpenedChest->Owner().SetActive(false); });
   SkipButton->Owner().SetActive(false);
   FullRewardRoot->SetActive(true);
   const engine::Vector2 screen = engine::Screen::Size();
