@@ -15,7 +15,7 @@ void ButtonStateBasedSprite::WhenLateUpdated() {
   // A window on its way out keeps its looks.
   if (const auto* group = button.Owner().GetAbove<engine::Group>(); group && !group->IsInteractable()) return;
   if (auto* face = dynamic_cast<engine::Image*>(button.Face.Get()))
-    face->Sprite = button.IsInteractable() ? InteractableSprite : NotInteractableSprite;
+    face->Sprite = button.IsInteractable() && !LooksOff ? InteractableSprite : NotInteractableSprite;
 }
 
 }  // namespace Verdalis

@@ -11,6 +11,7 @@ class ButtonStateBasedSprite final : public GameComponent {
  public:
   std::shared_ptr<engine::Sprite> InteractableSprite, NotInteractableSprite;
   engine::Handle<engine::Button> ButtonForCheck;  // without one, the button on its own object
+  bool LooksOff = false;                          // though a tap still tells more
   void Describe(engine::Fields& f) override;
 
  protected:

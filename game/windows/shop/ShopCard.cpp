@@ -2,6 +2,7 @@
 
 #include "game/shell/sprites/RobotLook.h"
 #include "game/ui/PriceColor.h"
+#include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/values/LogTags.h"
 
 namespace Verdalis {
@@ -20,7 +21,8 @@ void ShopCard::Show(Offer offer) {
   PriceText->Color = PriceColor(!offer.IsTooDear);
   Coin->SetActive(!offer.IsForMoney);
   Buy->Owner().SetActive(!offer.IsBought);
-  Buy->SetInteractable(offer.CanBuy);
+  Buy->SetInteractable(offer.CanBuy || offer.IsExplained);
+  Buy->Get<ButtonStateBasedSprite>()->LooksOff = !offer.CanBuy;
   BoughtMark->SetActive(offer.IsBought);
   _buy = std::move(offer.Buy);
 }

@@ -20,6 +20,7 @@ class ShopCard final : public GameComponent {
     std::function<void()> Buy = {};
     std::shared_ptr<const RobotState> Robot = {};
     bool CanBuy = true, IsTooDear = false, IsBought = false, IsForMoney = false;
+    bool IsExplained = false;  // by a window, which also opens for who can't buy it
   };
 
   void Show(Offer offer);

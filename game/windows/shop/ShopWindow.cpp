@@ -99,7 +99,9 @@ std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
                       .Picture = Pictures()->GetBoosterSprite(each.Type),
                       .Price = engine::Print(each.Price),
                       .Buy = [this, type = each.Type] { Scope->Windows().TryShowBoosterQuantitySelectionWindow(type); },
-                      .IsTooDear = !Scope->ShopManager.IsHardEnough(each.Price)});
+                      .CanBuy = Scope->ShopManager.IsInReach(each.Price),
+                      .IsTooDear = !Scope->ShopManager.IsHardEnough(each.Price),
+                      .IsExplained = true});
   }
   return offers;
 }
