@@ -9,6 +9,7 @@
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
 #include "game/ui/NumberTexts.h"
+#include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/windows/shop/PurchaseWindows.h"
 #include "game/windows/shop/ShopWindow.h"
@@ -46,6 +47,18 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   EXPECT_EQ(Gems().Hard(), 3);
   play.Run(4);
   EXPECT_FALSE(CurrentWindow<SuccessfulPurchaseWindow>());
+}
+
+TEST_F(ShopWindowTest, WhoCantPayForABoosterStillLearnsWhatItDoes) {
+  Open();
+  const char* price = "Content/Boosters/Cards/Card 1/Buy";
+  EXPECT_EQ(play.Find(price).Get<engine::Image>()->Sprite,
+            play.Find(price).Get<ButtonStateBasedSprite>()->NotInteractableSprite);
+  play.Tap(price);
+  play.Run(1);
+  auto* window = CurrentWindow<ShopQuantitySelectionWindow>();
+  ASSERT_TRUE(window);
+  EXPECT_FALSE(window->BuyButton->IsInteractable());
 }
 
 TEST_F(ShopWindowTest, AMissingBoosterIsSoldWhereItIsNeeded) {
