@@ -164,7 +164,7 @@ TEST_F(RobotWindowsTest, AbilitiesSayWhatTheyDo) {
                    state.Parameter = 1;
                    state.Period = VQ::TimeDelta::FromMin(7.5F);
                  }),
-            "Every 7.5 minutes: truck level +1, free of charge.");
+            "On the truck: truck level +1 every 7.5 minutes, for free.");
 }
 
 }  // namespace
