@@ -3,6 +3,7 @@
 #include "engine/controls/Control.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Label.h"
+#include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/Screen.h"
@@ -65,6 +66,7 @@ class Search {
   std::vector<std::string> Run() {
     CheckTexts();
     CheckControls();
+    CheckFaces();
     return std::move(_faults);
   }
 
@@ -161,6 +163,25 @@ class Search {
         const Rect cover = OnScreen(hit.front()->Owner().ToWorld(), hit.front()->Bounds().LocalRect());
         if (Area(cover) < Area(seen) / 4) continue;  // there is enough room beside it
         Report(control->Owner(), "lies under " + (reached ? reached->Owner() : hit.front()->Owner()).Path());
+        break;
+      }
+    }
+  }
+
+  // What is drawn as a button reacts all over: a tap on it never reaches what lies beneath.
+  void CheckFaces() {
+    const auto place = [](const Graphic& graphic) { return std::pair(graphic.Key(), graphic.Owner().Order()); };
+    for (const Image* face : All<Image>()) {
+      if (!face->Sprite || !face->Sprite->Name().starts_with("button") || !IsSeen(*face)) continue;
+      const Rect whole = OnScreen(face->Owner().ToWorld(), face->Bounds().LocalRect());
+      const Rect seen = Common(Uncut(&face->Owner(), whole), _screen);
+      if (Area(seen) < Area(whole) / 2) continue;  // scrolled away
+      for (const Vector2 share : {Vector2{0, 0}, {-0.45F, 0}, {0.45F, 0}, {0, -0.45F}, {0, 0.45F}}) {
+        const std::vector<Graphic*> hit = Graphic::AllAt(seen.Center() + share * seen.Size());
+        if (!hit.empty() && hit.front() != face && place(*hit.front()) > place(*face)) continue;  // lies over it
+        const Object* reached = hit.empty() ? nullptr : Pointer::HandlerOf<ClickHandler>(&hit.front()->Owner());
+        if (reached && face->Owner().IsBelow(*reached)) continue;
+        Report(face->Owner(), "looks like a button, and a tap on it reaches " + (reached ? reached->Path() : "nothing"));
         break;
       }
     }

@@ -403,7 +403,7 @@ TEST_F(WorldMapTest, AFreeChestComesEveryHour) {
   engine::Clock::Advance(3700);
   play.Run(0.1F);
   ASSERT_TRUE(Map().IsFreeChestComplete());
-  play.Tap("CompleteRoot/Chest");
+  play.Tap("CompleteRoot/Open");
   play.CloseReward();
   EXPECT_FALSE(Map().IsFreeChestComplete());
   EXPECT_GT(Map().FreeChestTimeLeft().Sec(), 3500);
