@@ -15,7 +15,8 @@ Vector2 PointerEvent::WorldPosition() const {
 namespace Pointer {
 namespace {
 
-constexpr float DragThreshold = 10;  // pixels
+constexpr float DragThreshold = 10;                // pixels
+constexpr double DoubleClick = 0.5, Surprise = 1;  // seconds
 
 struct State {
   PointerEvent Event;
@@ -23,6 +24,7 @@ struct State {
   Handle<Object> Entered, Exitable;  // who was told of the enter, and who hears of the exit
   bool IsDown = false, IsDragging = false;
   Handle<Object> Selected;
+  double LiftedAt = -1, NewsAt = -1;  // seconds since the start
 };
 
 State& Now() {
@@ -43,15 +45,23 @@ void Hover(Object* hit) {
   if (!(std::exchange(now.Entered, entered) == entered)) SendTo(entered, &PointerEnterHandler::OnPointerEnter);
 }
 
+// Who taps on at once hasn't seen what has come meanwhile.
+bool IsMeantForThePast() {
+  const double now = Clock::SinceStart();
+  return now - Now().LiftedAt < DoubleClick && now - Now().NewsAt < Surprise;
+}
+
 void Press() {
   State& now = Now();
   PointerEvent& event = now.Event;
   event.PressPosition = event.Position;
   event.Movement = {};
   now.IsDown = true;
+  event.Dragged = HandlerOf<DragHandler>(event.Hit.Get());
+  if (IsMeantForThePast()) return;
+  now.NewsAt = -1;
   if (now.Selected && !(event.Hit && event.Hit->IsBelow(*now.Selected))) Select(nullptr);
   now.Clicked = HandlerOf<ClickHandler>(event.Hit.Get());
-  event.Dragged = HandlerOf<DragHandler>(event.Hit.Get());
   event.Pressed = HandlerOf<PointerDownHandler>(event.Hit.Get());
   SendTo(event.Pressed, &PointerDownHandler::OnPointerDown);
   if (!event.Pressed) event.Pressed = now.Clicked;
@@ -80,6 +90,7 @@ void Drag() {
 void Release(bool withClick) {
   State& now = Now();
   now.IsDown = false;
+  now.LiftedAt = Clock::SinceStart();
   SendTo(now.Event.Pressed, &PointerUpHandler::OnPointerUp);
   if (withClick && now.Clicked && HandlerOf<ClickHandler>(now.Event.Hit.Get()) == now.Clicked.Get())
     SendTo(now.Clicked, &ClickHandler::OnClick);
@@ -130,6 +141,8 @@ void Step() {
   if (now.IsDown && Input::IsPointerReleased()) Release(true);
   if (!now.IsDown) Changes::Note();
 }
+
+void TellOfNews() { Now().NewsAt = Clock::SinceStart(); }
 
 void Cancel() {
   if (Now().IsDown) Release(false);

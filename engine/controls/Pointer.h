@@ -50,6 +50,10 @@ Object* SendUp(Object* from, void (H::*handle)(PointerEvent&), PointerEvent& eve
   return handler.Get();
 }
 
+// Something has come over what the player saw. As long as he taps on without a look at it, at most for a second, his
+// taps do nothing; he can drag.
+void TellOfNews();
+
 void Step();    // once a frame, after the input
 void Cancel();  // the hand is gone: up and end-drag, no click
 void Reset();

@@ -1,5 +1,6 @@
 #include "game/ui/windows/WindowController.h"
 
+#include "engine/controls/Pointer.h"
 #include "game/events/WindowEvents.h"
 #include "game/ui/windows/BaseWindow.h"
 
@@ -48,6 +49,7 @@ void WindowController::ChangeState(WindowState state, bool force) {
   if (_state == state) return;
   _state = state;
   _group->SetInteractable(IsInteractable());
+  if (state == WindowState::Appear) engine::Pointer::TellOfNews();
   engine::Handle<WindowController> self = this;
   if (_host) _host->OnStateChanging(*this, state, force);
   if (state == WindowState::Hidden) End();

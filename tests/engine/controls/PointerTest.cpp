@@ -99,6 +99,21 @@ TEST_F(PointerTest, TheTopmostIsHit) {
   EXPECT_EQ(hit(), "below");
 }
 
+TEST_F(PointerTest, ADoubleTapDoesntReachWhatHasComeBetween) {
+  Make<Touched, Dragged>("card", stage.Owner());
+  play.Tap({0, 0});
+  Pointer::TellOfNews();
+  play.Run(0.3F);
+  Journal();
+  play.Tap({0, 0});
+  EXPECT_THAT(Journal(), ElementsAre("card enter", "card exit"));
+  play.Drag({0, 0}, {20, 0}, 1);
+  EXPECT_THAT(Journal(), ElementsAre("card enter", "card begin 270", "card drag 290 by 20", "card end", "card exit"));
+  play.Run(0.5F);
+  play.Tap({0, 0});
+  EXPECT_THAT(Journal(), ElementsAre("card enter", "card down", "card up", "card click", "card exit"));
+}
+
 TEST_F(PointerTest, AReleaseElsewhereIsNoClick) {
   Make<Touched>("card", stage.Owner());
   play.Press({0, 0});
