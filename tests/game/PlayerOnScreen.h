@@ -20,10 +20,11 @@ class PlayerOnScreen {
   // One look at the screen, and what follows from it.
   void Act() {
     if (HoleScreen::Instance() && HoleScreen::Instance()->IsActive()) return FollowTutorial();
+    for (const char* button : {"ChestImage", "TakeRewardButton", "CollectButton", "ContinueButton", "SkipButton"})
+      if (Tap(button)) return;
+    if (VisitFair()) return;
     for (const char* button :
-         {"ChestImage", "TakeRewardButton", "CollectButton", "OpenRewardButton", "ContinueButton", "SkipButton",
-          "SelectAndCloseWindow", "Robot 0/Room/Background", "BattleButton", "Show/Choose", "ReturnToFairButton",
-          "HireButton", "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton"})
+         {"HireButton", "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton"})
       if (Tap(button)) return;
     if (Seen("Farm") && IsAtPaddock()) return TurnPage();
     for (const char* button : {"Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
@@ -33,6 +34,9 @@ class PlayerOnScreen {
       Tap(InField(field, "Hud/RobotSign/Button"));
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
     }
+    for (const char* machine : {"TruckRobot", "ConveyorRobot"})  // who isn't kept for a field to come
+      if (RobotsWaiting() > Farm().GetFieldsNum() - Farm().GetOpenFieldsNum())
+        Tap(std::string(machine) + "/Hud/RobotSign/Button");
     const std::string quest = Read("Quest/Card/DescriptionText");
     if (!quest.starts_with("Raise robot") || !RaiseRobot()) Buy(quest);
   }
@@ -145,18 +149,35 @@ class PlayerOnScreen {
     _play.Run(1);
   }
 
-  // The first one in the paddock, or else on the first field. Tells whether he could pay it.
+  int RobotsWaiting() const { return Seen("ToPaddock/Amount") ? std::stoi(Read("ToPaddock/Amount/Text")) : 0; }
+
+  // One in the paddock or on a field, and another one the next time if this one can't be raised. Tells whether it
+  // could.
   bool RaiseRobot() {
-    const bool isAnyWaiting = Seen("ToPaddock/Amount");
-    if (isAnyWaiting) TurnPage();
-    Tap(isAnyWaiting ? "Content/Robot 0/Touch" : InField(0, "Touch/TryStartButton"));
+    const int waiting = RobotsWaiting(), robot = _robotToRaise % (waiting + Farm().GetOpenFieldsNum());
+    if (robot < waiting) TurnPage();
+    Tap(robot < waiting ? engine::Format("Content/Robot {0}/Touch", robot)
+                        : InField(robot - waiting, "Touch/TryStartButton"));
     _play.Run(1);
-    if (!Seen("Upgrade/Button")) return false;
-    const bool isRaised = Tap("Upgrade/Button");
+    const bool isShown = Seen("Upgrade/Button"), isRaised = isShown && Tap("Upgrade/Button");
+    if (!isRaised) ++_robotToRaise;
+    if (!isShown) return false;
     _play.Run(2);
     if (!Tap("Choices/Choice 0/Select")) _play.PressBack();
     _play.Run(1);
     return isRaised;
+  }
+
+  // With the best robot, and after a defeat with the next one. Three defeats are enough.
+  bool VisitFair() {
+    if (Seen("ConsolationPrizeText")) {
+      _defeats = (_defeats + 1) % 3;
+      return Tap(_defeats > 0 ? "ReturnToFairButton" : "Buttons/EndLevelButton");
+    }
+    if (Seen("OpenRewardButton")) _defeats = 0;
+    return Tap("OpenRewardButton") || Tap("SelectAndCloseWindow") ||
+           Tap(engine::Format("Cards/Robot {0}/Room/Background", _defeats)) || Tap("Cards/Robot 0/Room/Background") ||
+           Tap("BattleButton") || Tap("Show/Choose");
   }
 
   // What the quest asks for; without that, one of each for which there is money.
@@ -176,6 +197,7 @@ class PlayerOnScreen {
   }
 
   Driver& _play;
+  int _robotToRaise = 0, _defeats = 0;
 };
 
 }  // namespace Verdalis
