@@ -111,6 +111,7 @@ class Hand {
   // As if no time had passed since then
   bool Load(const std::string& name) {
     _play.RunUntil([] { return !Verdalis::VerdalisContext::Instance().LoadingService.IsActive(); });
+    Verdalis::VerdalisContext::Instance().WindowManager.EndWindows();  // they know the old game
     if (!Verdalis::GameState::Instance().ReplaceSave(engine::Files::Read(name))) return false;
     _play.SetTime(Verdalis::Player<Verdalis::GameplayController>().LastSaveTime());
     _play.Load("EntryPoint");
