@@ -5,7 +5,7 @@
 namespace Tovarel::AdCommon {
 namespace {
 
-constexpr double MostSecondsOfSound = 600;  // it is decoded as a whole
+constexpr double MostSecondsOfSound = 180;  // it is decoded as a whole, whatever the film says of its length
 constexpr float LongestWait = 60;           // for a film that comes drop by drop
 
 }  // namespace
@@ -40,8 +40,7 @@ void AdVideoPlayer::Receive() {
 
 void AdVideoPlayer::Open(std::string bytes) {
   try {
-    _now.Film = std::make_unique<engine::Film>(bytes);
-    _now.Bytes = std::move(bytes);
+    _now.Film = std::make_unique<engine::Film>(std::move(bytes));
   } catch (...) {
     _now.Error = engine::Capture()->Message();
   }
@@ -71,8 +70,9 @@ void AdVideoPlayer::WhenUpdated() {
 }
 
 void AdVideoPlayer::Begin() {
-  if (_now.Film->HasSound() && _now.Film->Seconds() <= MostSecondsOfSound) {
-    Sound->Clip = std::make_shared<engine::SoundClip>(std::move(_now.Bytes));
+  std::string sound = _now.Film->Sound(std::min(_now.Film->Seconds(), MostSecondsOfSound));
+  if (!sound.empty()) {
+    Sound->Clip = std::make_shared<engine::SoundClip>(std::move(sound));
     Sound->Play();
   }
   OnPrepared.Fire(_now.Waited);

@@ -24,7 +24,9 @@ class AdVideoPlayer final : public engine::Component {
   void Play(const std::string& url, float prepareTimeOut);  // a file on the device, or an address
   void Stop();                                              // leaves nothing on the screen
   float Length() const { return _now.Film ? static_cast<float>(_now.Film->Seconds()) : 0; }
-  void SetMuted(bool isMuted) { Sound->Group->SetMuted(isMuted); }
+  void SetMuted(bool isMuted) {
+    if (Sound->Group) Sound->Group->SetMuted(isMuted);
+  }
 
  protected:
   void WhenUpdated() override;
@@ -36,7 +38,7 @@ class AdVideoPlayer final : public engine::Component {
     float TimeOut = 0, Waited = 0, Silence = 0;  // seconds
     std::shared_ptr<engine::HttpTransfer> Download = {};
     uint64_t Arrived = 0;  // bytes of it
-    std::string Bytes = {}, Error = {};
+    std::string Error = {};
     std::unique_ptr<engine::Film> Film = {};
     double Seconds = 0;
   };

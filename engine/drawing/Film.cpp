@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 #include <theora/theoradec.h>
+#include <vorbis/vorbisfile.h>
 
 #include "engine/base/Exception.h"
 
@@ -9,7 +10,8 @@ namespace engine {
 
 struct Film::Decoder {
   static constexpr long PageHeaderSize = 27;
-  static constexpr uint32_t LongestSide = 4096;  // of a picture; a film comes from outside and says what it likes
+  // A film comes from outside and says what it likes.
+  static constexpr uint32_t LongestSide = 2048, MostPicturesASecond = 60;
 
   std::string File;
   ogg_sync_state Sync;
@@ -41,9 +43,11 @@ struct Film::Decoder {
     th_setup_info* setup = nullptr;
     int headers = 1;
     while (headers > 0 && Next()) headers = th_decode_headerin(&Info, &Comment, &setup, &Packet);
-    const auto [shorter, longer] = std::minmax(Info.pic_width, Info.pic_height);
-    if (headers == 0 && Info.pixel_fmt == TH_PF_420 && shorter > 0 && longer <= LongestSide)
-      Pictures = th_decode_alloc(&Info, setup);
+    // What is seen is a part of the frame that is decoded.
+    const bool isSeen = Info.pic_width > 0 && Info.pic_height > 0;
+    const bool isInTime = std::max(Info.frame_width, Info.frame_height) <= LongestSide &&
+                          Info.fps_numerator <= uint64_t{MostPicturesASecond} * Info.fps_denominator;
+    if (headers == 0 && Info.pixel_fmt == TH_PF_420 && isSeen && isInTime) Pictures = th_decode_alloc(&Info, setup);
     th_setup_free(setup);
     if (!Pictures) throw Exception("This is no film");
   }
@@ -101,8 +105,32 @@ Film::Film(std::string bytes) : _decoder(std::make_unique<Decoder>(std::move(byt
 Film::~Film() = default;
 
 double Film::Seconds() const { return _decoder->Seconds(); }
-bool Film::HasSound() const {  // every stream names its kind at the start of the file
-  return std::string_view(_decoder->File).substr(0, 4096).find("\x01vorbis") != std::string_view::npos;
+
+std::string Film::Sound(double seconds) const {
+  constexpr long MostRate = 48'000;
+  const std::string& file = _decoder->File;
+  OggVorbis_File sound;
+  if (ov_open_callbacks(nullptr, &sound, file.data(), static_cast<long>(file.size()), OV_CALLBACKS_STREAMONLY_NOCLOSE))
+    return {};
+  const std::unique_ptr<OggVorbis_File, int (*)(OggVorbis_File*)> end(&sound, &ov_clear);
+  const vorbis_info& info = *ov_info(&sound, -1);
+  if (info.channels > 2 || info.rate > MostRate) return {};
+
+  const auto channels = static_cast<uint16_t>(info.channels), bytesAtOnce = static_cast<uint16_t>(2 * channels);
+  const auto rate = static_cast<uint32_t>(info.rate);
+  const size_t most = bytesAtOnce * static_cast<size_t>(seconds * rate);
+  std::string samples;
+  std::array<char, 4096> next;
+  int stream = 0;  // another one behind the first could be of another kind
+  for (long got = 1; (got > 0 || got == OV_HOLE) && stream == 0 && samples.size() < most;) {
+    got = ov_read(&sound, next.data(), static_cast<int>(next.size()), 0, 2, 1, &stream);
+    if (got > 0 && stream == 0) samples.append(next.data(), std::min(static_cast<size_t>(got), most - samples.size()));
+  }
+  const auto bytes = [](auto number) { return std::string(reinterpret_cast<char*>(&number), sizeof(number)); };
+  const auto size = static_cast<uint32_t>(samples.size());
+  return samples.insert(0, "RIFF" + bytes(size + 36) + "WAVEfmt " + bytes(16U) + bytes(uint16_t{1}) + bytes(channels) +
+                               bytes(rate) + bytes(rate * bytesAtOnce) + bytes(bytesAtOnce) + bytes(uint16_t{16}) +
+                               "data" + bytes(size));
 }
 
 std::shared_ptr<Texture> Film::At(double seconds) {

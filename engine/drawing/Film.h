@@ -4,10 +4,10 @@
 
 namespace engine {
 
-// The pictures of a film: an Ogg file with Theora pictures in 4:2:0. A SoundClip made of the same file plays its sound.
+// A film: an Ogg file with Theora pictures in 4:2:0 and perhaps Vorbis sound.
 class Film {
  public:
-  explicit Film(std::string bytes);  // throws for what is no film
+  explicit Film(std::string bytes);  // throws for what is no film, and for one that no machine could play in time
   ~Film();
   Film(const Film&) = delete;
   Film& operator=(const Film&) = delete;
@@ -15,7 +15,8 @@ class Film {
   // The picture of that moment; null while the last one still stands. Goes forward only.
   std::shared_ptr<Texture> At(double seconds);
   double Seconds() const;  // how long it says that it lasts
-  bool HasSound() const;
+  // Its first seconds as a WAV file for a SoundClip, however long it goes on; empty when it has none.
+  std::string Sound(double seconds) const;
 
  private:
   struct Decoder;

@@ -7,17 +7,17 @@
 namespace engine {
 namespace {
 
-// The same film, but for what it says of the width of its pictures.
-std::string WithWidth(std::string film, uint32_t pixels) {
-  constexpr size_t HeadSize = 28, BodySize = 42, BlocksAt = HeadSize + 10,
-                   PixelsAt = HeadSize + 14;  // of the first page
-  const uint32_t blocks = pixels / 16 + 1;
-  for (size_t i = 0; i < 2; ++i) film[BlocksAt + i] = static_cast<char>(blocks >> (8 - 8 * i));
-  for (size_t i = 0; i < 3; ++i) film[PixelsAt + i] = static_cast<char>(pixels >> (16 - 8 * i));
-  auto* bytes = reinterpret_cast<unsigned char*>(film.data());
-  ogg_page page{bytes, HeadSize, bytes + HeadSize, BodySize};
+// The same film, but for what it says of itself at a place of its first packet: a number of so many bytes.
+std::string Claiming(std::string film, size_t place, size_t bytes, uint32_t number) {
+  constexpr size_t HeadSize = 28, BodySize = 42;  // of the first page
+  for (size_t i = 0; i < bytes; ++i) film[HeadSize + place + i] = static_cast<char>(number >> 8 * (bytes - 1 - i));
+  auto* start = reinterpret_cast<unsigned char*>(film.data());
+  ogg_page page{start, HeadSize, start + HeadSize, BodySize};
   ogg_page_checksum_set(&page);
   return film;
+}
+std::string WithWidth(const std::string& film, uint32_t pixels) {
+  return Claiming(Claiming(film, 10, 2, pixels / 16 + 1), 14, 3, pixels);
 }
 
 TEST(Film, ShowsItsPicturesInTimeAndRefusesWhatIsNone) {
@@ -32,6 +32,8 @@ TEST(Film, ShowsItsPicturesInTimeAndRefusesWhatIsNone) {
   EXPECT_THROW(Film("no film"), Exception);
   EXPECT_NO_THROW(Film(WithWidth(bytes, 400)));
   for (uint32_t width : {0U, 60'000U}) EXPECT_THROW(Film(WithWidth(bytes, width)), Exception) << width;
+  EXPECT_THROW(Film(Claiming(bytes, 10, 2, 4'000)), Exception) << "of which little is seen";
+  EXPECT_THROW(Film(Claiming(bytes, 22, 4, 1'000'000)), Exception) << "pictures a second";
 
   for (int round = 0; round < 20; ++round) {
     std::string damaged = bytes;
@@ -42,6 +44,15 @@ TEST(Film, ShowsItsPicturesInTimeAndRefusesWhatIsNone) {
     } catch (const Exception&) {  // just as good
     }
   }
+}
+
+TEST(Film, NoMoreSoundIsDecodedThanIsHeard) {
+  Driver play;
+  const Film film(Files::Read(Files::FindResource("AdSystem/film", ResourceKind::Video)));
+  constexpr size_t Head = 44, Second = 44'100 * 2 * 2;
+  EXPECT_EQ(film.Sound(1).size(), Head + Second);
+  EXPECT_EQ(film.Sound(0.5).size(), Head + Second / 2);
+  EXPECT_NEAR(static_cast<double>(film.Sound(1000).size()), Head + film.Seconds() * Second, Second / 2);
 }
 
 }  // namespace
