@@ -112,11 +112,8 @@ void DisplayList::EndSheet(float alpha) {
 
 bool DisplayList::IsSame(const Item& own, const DisplayList& other, const Item& others) const {
   return own.What == others.What && own.Look == others.Look && own.Alpha == others.Alpha &&
-         SDL_RectEquals(&own.Area, &others.Area) && own.Corners == others.Corners && own.Indices == others.Indices &&
-         std::equal(&_corners[own.FirstCorner], &_corners[own.FirstCorner + own.Corners],
-                    &other._corners[others.FirstCorner]) &&
-         std::equal(&_indices[own.FirstIndex], &_indices[own.FirstIndex + own.Indices],
-                    &other._indices[others.FirstIndex]);
+         SDL_RectEquals(&own.Area, &others.Area) && std::ranges::equal(CornersOf(own), other.CornersOf(others)) &&
+         std::ranges::equal(IndicesOf(own), other.IndicesOf(others));
 }
 
 // Both lists are walked side by side. Where all that covers a pixel is in both of them and in the same order, the pixel
@@ -159,8 +156,7 @@ void DisplayList::Show(Target& target, const SDL_Rect& part) const {
     else if (each.What == Kind::SheetEnds)
       target.EndSheet(each.Area, each.Alpha);
     else
-      target.Draw(each.Look, std::span(_corners).subspan(each.FirstCorner, each.Corners),
-                  std::span(_indices).subspan(each.FirstIndex, each.Indices));
+      target.Draw(each.Look, CornersOf(each), IndicesOf(each));
   }
 }
 

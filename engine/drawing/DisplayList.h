@@ -58,7 +58,7 @@ class DisplayList {
   // With the greatest reduction in which each is needed.
   std::unordered_map<const Texture*, int> Textures() const;
 
-  // Rectangles that don't overlap; none when both show the same.
+  // Dirty rectangles, which don't overlap; none when both show the same.
   std::vector<SDL_Rect> ChangesSince(const DisplayList& last) const;
   // Draws at least what is seen in one part of the picture.
   void Show(Target& target, const SDL_Rect& part) const;
@@ -75,6 +75,12 @@ class DisplayList {
   };
 
   Item& Append(Kind what);
+  std::span<const Corner> CornersOf(const Item& item) const {
+    return std::span(_corners).subspan(item.FirstCorner, item.Corners);
+  }
+  std::span<const int> IndicesOf(const Item& item) const {
+    return std::span(_indices).subspan(item.FirstIndex, item.Indices);
+  }
   bool IsSame(const Item& own, const DisplayList& other, const Item& others) const;
 
   int _width = 0, _height = 0;
