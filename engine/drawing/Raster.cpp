@@ -39,10 +39,13 @@ Pair Multiply(Pair a, Pair b) {
 // Lays pixels over those of a row. `next` gives two of them, or one and anything when it is told that it is the last.
 template <class Next>
 void Lay(uint32_t* row, int count, Blend mode, Next next) {
-  const Pair seen = All(mode == Blend::Erase ? 0 : 0xFFFF), covering = All(mode == Blend::Add ? 0 : 0xFFFF);
+  constexpr Pair Colors{0xFFFF, 0xFFFF, 0xFFFF, 0, 0xFFFF, 0xFFFF, 0xFFFF, 0};
+  // Light covers nothing: neither what lies below it nor, with its sheet, what lies below that.
+  const Pair covering = All(mode == Blend::Add ? 0 : 0xFFFF);
+  const Pair added = mode == Blend::Normal ? All(0xFFFF) : mode == Blend::Add ? Colors : Pair{};
   const auto blend = [&](Pair above, const uint32_t* below) {
     const Pair alpha = Pick<3, 3, 3, 3, 7, 7, 7, 7>(above, above) & covering;
-    const Pair sum = (above & seen) + Multiply(Read(below), 255 - alpha);
+    const Pair sum = (above & added) + Multiply(Read(below), 255 - alpha);
     return __builtin_convertvector((sum | -(sum >> 8)) & 255, PairOfBytes);  // light can be more than there is room for
   };
   for (; count > 1; count -= 2, row += 2) {
@@ -84,8 +87,8 @@ struct Run {
   int Now, Step;
 };
 
-// Reads a texture along a row of the picture, each time between four of its pixels. Most pictures aren't turned, so
-// that a row of theirs lies between two rows of the texture.
+// Reads a texture along a row of the picture, each time between four of its pixels (bilinear filtering). Most pictures
+// aren't turned, so that a row of theirs lies between two rows of the texture.
 template <bool IsLevel>
 class Sampler {
  public:
@@ -165,6 +168,89 @@ Pair ToPair(Channels first, Channels second) {
                                  3, 4, 5, 6, 7);
 }
 
+// The first pixel whose middle lies behind the edge.
+int FirstPixel(float edge) { return static_cast<int>(std::ceil(edge - 0.5F)); }
+
+// The pixels of a triangle in one row (a scanline) of the picture: the first one, and the first behind them.
+std::pair<int, int> FindRow(const std::array<const Corner*, 3>& corners, float middle, float width) {
+  const auto& [a, b, c] = corners;
+  float left = width, right = 0;
+  for (const auto& [one, other] : {std::pair(a, b), std::pair(b, c), std::pair(c, a)}) {
+    const auto& [upper, lower] =
+        std::minmax(one->Position, other->Position, [](Vector2 first, Vector2 second) { return first.Y < second.Y; });
+    if (middle < upper.Y || middle >= lower.Y) continue;
+    const float x = upper.X + (middle - upper.Y) * (lower.X - upper.X) / (lower.Y - upper.Y);
+    left = std::min(left, x);
+    right = std::max(right, x);
+  }
+  return {FirstPixel(std::max(left, 0.0F)), FirstPixel(std::min(right, width))};
+}
+
+// What is seen in a triangle.
+class Filling {
+ public:
+  Filling(const SDL_Surface& texture, Blend mode, const std::array<const Corner*, 3>& corners)
+      : _texture(texture), _mode(mode), _corners(corners) {
+    const auto& [a, b, c] = corners;
+    _isEven = a->Tint == b->Tint && a->Tint == c->Tint;
+    _isWhite = _isEven && a->Tint == std::array<uint8_t, 4>{255, 255, 255, 255};
+    constexpr float Stretched = 0.2F;  // pixels of the texture for one of the picture
+    if (_isEven && std::abs(_across.Across) < Stretched && std::abs(_down.Down) < Stretched)
+      _only = FindOnlyPixel(texture, corners);
+  }
+
+  // Lays so many pixels of row `y`. Those from `first` to before `last` lie in the triangle; `skipped` aren't wanted.
+  void LayRow(uint32_t* row, int count, int y, int first, int last, int skipped) const {
+    if (_only) {
+      const uint32_t pixels[] = {*_only, *_only};
+      return Lay(row, count, _mode, [color = Multiply(Read(pixels), _tint)](bool) { return color; });
+    }
+    const auto run = [&](const Slope& slope, float most) {
+      Run run(slope, static_cast<float>(y) + 0.5F, first, last, most);
+      run.Now += run.Step * skipped;
+      return run;
+    };
+    const Run u = run(_across, _width - 1.01F), v = run(_down, _height - 1.01F);
+    const auto lay = [&](auto isLevel) {
+      Sampler<isLevel()> sampler(_texture, u, v);
+      if (_isWhite) return Lay(row, count, _mode, sampler);
+      if (_isEven)
+        return Lay(row, count, _mode,
+                   [sampler, tint = _tint](bool isLast) mutable { return Multiply(sampler(isLast), tint); });
+      Channels now, step;
+      for (int channel = 0; channel < 4; ++channel) {
+        const auto value = [&](const Corner& each) { return static_cast<float>(ToChannels(each.Tint)[channel]); };
+        const Run tints = run(SlopeOf(value), 255);
+        now[channel] = tints.Now;
+        step[channel] = tints.Step;
+      }
+      Lay(row, count, _mode, [=](bool isLast) mutable {
+        const Pair tints = ToPair(now >> 16, (now + step) >> 16);
+        now += 2 * step;
+        return Multiply(sampler(isLast), tints);
+      });
+    };
+    v.Step == 0 ? lay(std::true_type()) : lay(std::false_type());
+  }
+
+ private:
+  template <class F>
+  Slope SlopeOf(F&& value) const {
+    return Slope(_corners, {value(*_corners[0]), value(*_corners[1]), value(*_corners[2])});
+  }
+
+  const SDL_Surface& _texture;
+  const Blend _mode;
+  const std::array<const Corner*, 3>& _corners;
+  const float _width = static_cast<float>(_texture.w), _height = static_cast<float>(_texture.h);
+  // Places in the texture count from the middle of its first pixel.
+  const Slope _across = SlopeOf([&](const Corner& each) { return each.Uv.X * _width - 0.5F; });
+  const Slope _down = SlopeOf([&](const Corner& each) { return each.Uv.Y * _height - 0.5F; });
+  const Pair _tint = ToPair(ToChannels(_corners[0]->Tint), ToChannels(_corners[0]->Tint));
+  bool _isEven = false, _isWhite = false;  // all corners have the same tint; it changes nothing
+  const uint32_t* _only = nullptr;         // all that is seen of the texture
+};
+
 }  // namespace
 
 Raster::Raster(const SDL_Surface& picture, const SDL_Rect& part) : _part(part), _width(picture.w) {
@@ -210,72 +296,16 @@ void Raster::Draw(const DisplayList::Look& look, std::span<const Corner> corners
 }
 
 void Raster::DrawTriangle(const SDL_Surface& texture, Blend mode, const std::array<const Corner*, 3>& corners) {
-  const auto& [a, b, c] = corners;
-  const auto [top, bottom] = std::minmax({a->Position.Y, b->Position.Y, c->Position.Y});
-  const auto firstPixel = [](float edge) { return static_cast<int>(std::ceil(edge - 0.5F)); };
-  const int from = std::max(_part.y, firstPixel(std::max(top, -1.0F)));
-  const int end = std::min(_part.y + _part.h, firstPixel(std::min(bottom, static_cast<float>(_part.y + _part.h))));
+  const auto [top, bottom] = std::minmax({corners[0]->Position.Y, corners[1]->Position.Y, corners[2]->Position.Y});
+  const int from = std::max(_part.y, FirstPixel(std::max(top, -1.0F)));
+  const int end = std::min(_part.y + _part.h, FirstPixel(std::min(bottom, static_cast<float>(_part.y + _part.h))));
   if (from >= end) return;
-
-  const auto slopeOf = [&](auto&& value) { return Slope(corners, {value(*a), value(*b), value(*c)}); };
-  // Places in the texture count from the middle of its first pixel.
-  const float width = static_cast<float>(texture.w), height = static_cast<float>(texture.h);
-  const Slope across = slopeOf([&](const Corner& each) { return each.Uv.X * width - 0.5F; });
-  const Slope down = slopeOf([&](const Corner& each) { return each.Uv.Y * height - 0.5F; });
-  const bool isEven = a->Tint == b->Tint && a->Tint == c->Tint;
-  const bool isWhite = isEven && a->Tint == std::array<uint8_t, 4>{255, 255, 255, 255};
-  const Pair tint = ToPair(ToChannels(a->Tint), ToChannels(a->Tint));
-  constexpr float Stretched = 0.2F;  // pixels of the texture for one of the picture
-  const bool isStretched = isEven && std::abs(across.Across) < Stretched && std::abs(down.Down) < Stretched;
-  const uint32_t* only = isStretched ? FindOnlyPixel(texture, corners) : nullptr;
-
+  const Filling filling(texture, mode, corners);
   for (int y = from; y < end; ++y) {
-    const float middle = static_cast<float>(y) + 0.5F;
-    float left = static_cast<float>(_width), right = 0;
-    for (const auto& [one, other] : {std::pair(a, b), std::pair(b, c), std::pair(c, a)}) {
-      const auto& [upper, lower] =
-          std::minmax(one->Position, other->Position, [](Vector2 first, Vector2 second) { return first.Y < second.Y; });
-      if (middle < upper.Y || middle >= lower.Y) continue;
-      const float x = upper.X + (middle - upper.Y) * (lower.X - upper.X) / (lower.Y - upper.Y);
-      left = std::min(left, x);
-      right = std::max(right, x);
-    }
     // All parts count from the same pixel, or they wouldn't fit together.
-    const int first = firstPixel(std::max(left, 0.0F)), last = firstPixel(std::min(right, static_cast<float>(_width)));
+    const auto [first, last] = FindRow(corners, static_cast<float>(y) + 0.5F, static_cast<float>(_width));
     const int start = std::max(first, _part.x), count = std::min(last, _part.x + _part.w) - start;
-    if (count <= 0) continue;
-    uint32_t* row = At(_sheets.back(), start, y);
-    if (only) {
-      const uint32_t pixels[] = {*only, *only};
-      Lay(row, count, mode, [color = Multiply(Read(pixels), tint)](bool) { return color; });
-      continue;
-    }
-
-    const auto run = [&](const Slope& slope, float most) {
-      Run run(slope, middle, first, last, most);
-      run.Now += run.Step * (start - first);
-      return run;
-    };
-    const Run u = run(across, width - 1.01F), v = run(down, height - 1.01F);
-    const auto lay = [&](auto isLevel) {
-      Sampler<isLevel()> sampler(texture, u, v);
-      if (isWhite) return Lay(row, count, mode, sampler);
-      if (isEven)
-        return Lay(row, count, mode, [sampler, tint](bool isLast) mutable { return Multiply(sampler(isLast), tint); });
-      Channels now, step;
-      for (int channel = 0; channel < 4; ++channel) {
-        const auto value = [&](const Corner& each) { return static_cast<float>(ToChannels(each.Tint)[channel]); };
-        const Run tints = run(slopeOf(value), 255);
-        now[channel] = tints.Now;
-        step[channel] = tints.Step;
-      }
-      Lay(row, count, mode, [=](bool isLast) mutable {
-        const Pair tints = ToPair(now >> 16, (now + step) >> 16);
-        now += 2 * step;
-        return Multiply(sampler(isLast), tints);
-      });
-    };
-    v.Step == 0 ? lay(std::true_type()) : lay(std::false_type());
+    if (count > 0) filling.LayRow(At(_sheets.back(), start, y), count, y, first, last, start - first);
   }
 }
 

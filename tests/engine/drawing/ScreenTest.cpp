@@ -62,6 +62,7 @@ TEST_F(ScreenTest, AGraphicsCardAndTheProcessorDrawTheSame) {
   Eye->Background = {0.4F, 0.5F, 0.6F, 1};
   Add<Light>({});
   Veil& veil = Add<Veil>({});
+  Add<Light>({100, -60}, &veil.Owner());
   for (int i = 0; i < 6; ++i) {
     SpriteRenderer& sprite = AddSprite({static_cast<float>(i * 31 - 80), static_cast<float>(i * 23 - 60)}, "#ffa0c0e0");
     sprite.Sprite = Quarters({50, 70.5F});
