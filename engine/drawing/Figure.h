@@ -32,8 +32,8 @@ std::string Print(const Key<T>& value) {
   return (value.Time < 0 ? "" : Print(value.Time) + ": ") + Print(value.Value);
 }
 
-// A paper doll: slots that hang on each other, pictures for them in skins, and animations that move the slots. A
-// picture hangs by its pivot.
+// A paper doll (skeletal animation): slots that hang on each other, pictures for them in skins, and animations that
+// move the slots. A picture hangs by its pivot.
 class Figure : public DataAsset {
  public:
   struct Slot {

@@ -60,6 +60,7 @@ class Helpers {
 }  // namespace
 
 void InParallel(size_t count, size_t threads, const std::function<void(size_t)>& work) {
+  if (count == 0) return;
   static Helpers helpers;
   const auto task = std::make_shared<Task>(work, count);
   helpers.Call(task, std::min({count, threads, helpers.Count() + 1}) - 1);

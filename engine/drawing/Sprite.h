@@ -39,7 +39,7 @@ class Sprite : public Asset {
   Vector2 _size;
 };
 
-// Stretched as a whole; with the border kept; or repeated, beginning at the lower left corner.
+// Stretched as a whole; with the border kept (nine-slice); or repeated, beginning at the lower left corner.
 ENUM(SpriteMode, Simple, Sliced, Tiled)
 
 // Fills the rectangle with the sprite. `scroll` moves a tiled one, in units.

@@ -50,7 +50,8 @@ uint32_t Multiply(uint32_t channels, uint32_t alpha) {
   return ((product + (product >> 8 & 0xFF00FF)) >> 8) & 0xFF00FF;
 }
 
-// Colours are multiplied with their alpha, so that blending never mixes in the colour of what can't be seen.
+// Colours are multiplied with their alpha (premultiplied alpha), so that blending never mixes in the colour of what
+// can't be seen.
 SDL_Surface* Prepare(SDL_Surface* source) {
   if (!source) return nullptr;
   if (source->format->format == SDL_PIXELFORMAT_RGB24) {  // as pictures without alpha are read
@@ -153,8 +154,8 @@ Texture::Outline FindOutline(SDL_Surface* pixels) {
   return {{left / whole.X, top / whole.Y, size.X / whole.X, size.Y / whole.Y}, corners};
 }
 
-void ReportUnreadable(const std::string& path) {
-  Console::Write(LogType::Error, "Drawing", Format("Can't read the picture {0}: {1}", path, IMG_GetError()));
+void ReportUnreadable(const std::string& path, std::string_view why) {
+  Console::Write(LogType::Error, "Drawing", Format("Can't read the picture {0}: {1}", path, why));
 }
 
 // What a PNG says of itself at its start; zero for anything else.
@@ -186,7 +187,7 @@ std::shared_ptr<Texture> Texture::Load(const std::string& path) {
   else if (SDL_Surface* pixels = Prepare(IMG_Load(path.c_str())))
     texture.reset(new Texture(pixels));
   else
-    ReportUnreadable(path);
+    ReportUnreadable(path, IMG_GetError());
   if (texture) texture->_path = path;
   return texture;
 }
@@ -207,7 +208,10 @@ bool Texture::Decode(int reduction) const {
   if (_pixels[last]) return true;
   if (!_pixels[0]) {
     _pixels[0] = Prepare(IMG_Load(_path.c_str()));
-    if (!_pixels[0]) return false;
+    if (!_pixels[0]) {
+      _error = IMG_GetError();  // of this thread
+      return false;
+    }
     _filled = FindOutline(_pixels[0]);
   }
   for (size_t step = 1; step <= last; ++step)
@@ -244,7 +248,7 @@ void Texture::Keep(SDL_Renderer* card, int reduction) const {
   constexpr int Longest = 8'192;  // the processor counts in 1/65536 of a pixel, and goes a little too far
   ReadyNow().insert(this);
   _hasFailed = !_pixels[static_cast<size_t>(reduction)];
-  if (_hasFailed) return ReportUnreadable(_path);
+  if (_hasFailed) return ReportUnreadable(_path, _error);
   if (card) {
     for (size_t step = 0; step < _pixels.size(); ++step) {
       SDL_Texture*& texture = _onCard[step];

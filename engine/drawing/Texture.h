@@ -28,7 +28,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
 
   int Width() const { return _width; }
   int Height() const { return _height; }
-  // In pixels. Each reduction halves it.
+  // In pixels. Each reduction (mipmap) halves it.
   Vector2 Size(int reduction = 0) const {
     const int more = (1 << reduction) - 1;
     return {static_cast<float>((_width + more) >> reduction), static_cast<float>((_height + more) >> reduction)};
@@ -72,6 +72,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
   mutable Outline _filled;
   mutable std::array<SDL_Texture*, Reductions + 1> _onCard{};
   mutable bool _hasFailed = false;  // it won't be drawn
+  mutable std::string _error;       // why it couldn't be read
 };
 
 }  // namespace engine

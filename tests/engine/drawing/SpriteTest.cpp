@@ -125,6 +125,18 @@ TEST_F(SpriteTest, APictureThatCannotBeShownIsReportedOnceAndNotReadInEveryFrame
                                                           testing::HasSubstr("Can't draw 70000 by 1 pixels")));
 }
 
+// Several threads read them.
+TEST_F(SpriteTest, EachUnreadablePictureIsReportedWithItsReason) {
+  for (int i = 0; i < 30; ++i) {
+    const std::string file = Folder / engine::Format("{0}.png", i);
+    ASSERT_TRUE((Picture{200, 200, std::vector<uint8_t>(200 * 200 * 4, 255)}.SavePng(file)));
+    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    Add<SpriteRenderer>({}).Sprite = Sprite::Load(file);
+  }
+  Screen::Take();
+  EXPECT_THAT(TakeErrors(), testing::Each(testing::ContainsRegex("Can't read the picture .*png: .+")));
+}
+
 TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {
   std::string path = Folder / "Carrot.png";
   ASSERT_TRUE((Picture{2, 1, {255, 0, 0, 255, 0, 0, 255, 255}}.SavePng(path)));
