@@ -43,6 +43,8 @@ bool HttpHeaders::Has(std::string_view name) const {
 namespace {
 
 constexpr uint64_t MostInMemory = 256 << 20;  // a server must not fill the machine's memory
+constexpr size_t MostHeaderBytes = 64 << 10;  // of one answer
+constexpr const char* TooLong = "The answer is too long";
 
 template <auto Free>
 struct FreeWith {
@@ -109,13 +111,14 @@ class Transfer final : public HttpTransfer {
   bool IsTooLong(uint64_t byteCount) const {
     return byteCount > (_request.MostBytes > 0 ? _request.MostBytes : _file ? UINT64_MAX : MostInMemory);
   }
-  void TakeHeader(std::string_view line);
+  bool TakeHeader(std::string_view line);
   bool TakeBody(std::string_view part);
 
   HttpRequest _request;
   std::function<void(const HttpResponse&)> _whenDone;
   HttpResponse _response;
   uint64_t _length = 0, _lastCount = 0;
+  size_t _headerBytes = 0;
   curl_off_t _lastTime = 0;
   uint64_t _frame = Clock::FrameNumber();
   bool _isFinished = false, _isDone = false;
@@ -172,8 +175,7 @@ void Transfer::Start(CURLM* all) {
   using Take = size_t (*)(char*, size_t, size_t, void*);
   set(CURLOPT_HEADERDATA, this);
   set(CURLOPT_HEADERFUNCTION, Take([](char* data, size_t, size_t size, void* self) {
-        static_cast<Transfer*>(self)->TakeHeader({data, size});
-        return size;
+        return static_cast<Transfer*>(self)->TakeHeader({data, size}) ? size : 0;
       }));
   set(CURLOPT_WRITEDATA, this);
   set(CURLOPT_WRITEFUNCTION, Take([](char* data, size_t, size_t size, void* self) {
@@ -185,21 +187,24 @@ void Transfer::Start(CURLM* all) {
 void Transfer::Answer(const std::function<HttpResponse(const HttpRequest&)>& script) {
   HttpResponse response = script(_request);
   response.ByteCount = response.Body.size();
-  if (IsTooLong(response.ByteCount)) return Fail("The answer is too long");
+  if (IsTooLong(response.ByteCount)) return Fail(TooLong);
   if (!_request.File.empty() && !response.ConnectionFailed)
     Files::Write(_request.File, std::exchange(response.Body, {}));
   _response = std::move(response);
   Close();
 }
 
-void Transfer::TakeHeader(std::string_view line) {
+bool Transfer::TakeHeader(std::string_view line) {
   size_t colon = line.find(':');
   if (line.starts_with("HTTP/")) {  // another answer, after a redirect
     _response.Headers = {};
+    _headerBytes = 0;
     _statusLine = Trim(line);
   } else if (colon != std::string_view::npos) {
     _response.Headers.Set(line.substr(0, colon), Trim(line.substr(colon + 1)));
   }
+  _headerBytes += line.size();
+  return _headerBytes <= MostHeaderBytes;
 }
 
 bool Transfer::TakeBody(std::string_view part) {
@@ -224,6 +229,7 @@ void Transfer::CheckIdle() {
 }
 
 void Transfer::Finish(CURLcode code) {
+  if (IsTooLong(_response.ByteCount) || _headerBytes > MostHeaderBytes) return Fail(TooLong);
   if (code != CURLE_OK) return Fail(curl_easy_strerror(code));
   if (_file && std::fflush(_file.get()) != 0) return Fail(curl_easy_strerror(CURLE_WRITE_ERROR));
   _file.reset();

@@ -12,15 +12,67 @@ namespace {
 using engine::ValueShape;
 using engine::ValueType;
 
-constexpr int DeepestNesting = 64;  // trees are copied and written by recursion
+constexpr size_t DeepestNesting = 64;  // trees are copied and written by recursion
 constexpr std::string_view OurTypeName = "\"$type\"", TheirTypeName = "\"__type\"";
 constexpr const char* SpanName = "Span";  // the one member of a time span, in ticks
 
-Json ParseTree(std::string_view text) {
-  return Json::parse(text, [](int depth, Json::parse_event_t, Json&) {
-    if (depth > DeepestNesting) throw JsonException("The JSON text is nested too deeply");
+// Texts come from outside, and the library's own builder looks through all members of an object for each new one. Here
+// the first of two with one name counts.
+class TreeBuilder final : public nlohmann::json_sax<Json> {
+ public:
+  Json Root;
+
+  bool null() override { return Put(nullptr); }
+  bool boolean(bool value) override { return Put(value); }
+  bool number_integer(number_integer_t value) override { return Put(value); }
+  bool number_unsigned(number_unsigned_t value) override { return Put(value); }
+  bool number_float(number_float_t value, const string_t&) override { return Put(value); }
+  bool string(string_t& value) override { return Put(std::move(value)); }
+  bool binary(binary_t& value) override { return Put(std::move(value)); }
+  bool start_object(size_t) override { return Open(Json::object()); }
+  bool end_object() override { return Close(); }
+  bool start_array(size_t) override { return Open(Json::array()); }
+  bool end_array() override { return Close(); }
+  bool key(string_t& name) override {
+    _name = std::move(name);
     return true;
-  });
+  }
+  bool parse_error(size_t, const std::string&, const Json::exception& error) override {
+    throw JsonException(error.what());
+  }
+
+ private:
+  Json& Place(Json value) {
+    if (_open.empty()) return Root = std::move(value);
+    Json& parent = *_open.back();
+    if (parent.is_array())
+      parent.push_back(std::move(value));
+    else
+      parent.get_ref<Json::object_t&>().emplace_back(std::move(_name), std::move(value));
+    return parent.back();
+  }
+  bool Put(Json value) {
+    Place(std::move(value));
+    return true;
+  }
+  bool Open(Json value) {
+    if (_open.size() == DeepestNesting) throw JsonException("The JSON text is nested too deeply");
+    _open.push_back(&Place(std::move(value)));
+    return true;
+  }
+  bool Close() {
+    _open.pop_back();
+    return true;
+  }
+
+  std::vector<Json*> _open;  // what isn't complete yet, each in the one before
+  std::string _name;         // of the next member
+};
+
+Json ParseTree(std::string_view text) {
+  TreeBuilder builder;
+  Json::sax_parse(text, &builder);
+  return std::move(builder.Root);
 }
 
 std::string Dump(const Json& tree) { return tree.dump(-1, ' ', false, Json::error_handler_t::replace); }

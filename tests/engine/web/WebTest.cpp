@@ -149,6 +149,17 @@ TEST_F(WebTest, ABodyGoesToAFileThatAnAbortRemoves) {
   EXPECT_TRUE(Result({.Url = server.Url("/"), .File = _folder / "full"}).ConnectionFailed);
 }
 
+TEST_F(WebTest, NobodyFillsTheMemoryWithWhatWasNotAskedFor) {
+  HttpServer server([](const ServedRequest& request) {
+    ServedAnswer answer{.Body = "1234"};
+    answer.Headers.Set("Long", std::string(request.Path == "/long" ? 70'000 : 60'000, 'x'));
+    return answer;
+  });
+  EXPECT_EQ(Result({.Url = server.Url("/"), .MostBytes = 4}).Status, 200);
+  EXPECT_EQ(Result({.Url = server.Url("/"), .MostBytes = 3}).Error, "The answer is too long");
+  EXPECT_EQ(Result({.Url = server.Url("/long")}).Error, "The answer is too long");
+}
+
 TEST_F(WebTest, AFractionOfASecondIsATimeoutOfOne) {
   HttpServer server([](const ServedRequest&) { return ServedAnswer{.Body = "never whole", .Withheld = 5}; });
   for (HttpRequest request : {HttpRequest{.Url = server.Url("/"), .Timeout = 0.2f},
