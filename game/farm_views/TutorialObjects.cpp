@@ -57,22 +57,16 @@ void PaddockUpgradeTutorialObject::OnEnd() {
   Pages->GoToPage(0);
 }
 
-void RobotFairTutorialObject::WhenFirstFrame() {
-  VQ::Hear<TutorialStarted>(this, &RobotFairTutorialObject::OnStarted);
-  VQ::Hear<TutorialFinished>(this, &RobotFairTutorialObject::OnFinished);
+bool RobotFairTutorialObject::IsAbout(std::string_view tutorialName) const {
+  return tutorialName == TutorialManager::RobotFairOpenTutorial;
 }
 
-void RobotFairTutorialObject::OnStarted(const TutorialStarted& event) {
-  if (event.TutorialName != TutorialManager::RobotFairOpenTutorial) return;
+void RobotFairTutorialObject::OnStep(int step) {
+  if (step != 0) return;
   Pages->GoToPage(0);
   engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 0, 0.8F).OnComplete([] {
     VQ::EventManager::Fire(Events::MainRectScrollSideEnded{"bottom"});
   });
-}
-
-void RobotFairTutorialObject::OnFinished(const TutorialFinished& event) {
-  if (event.TutorialName == TutorialManager::RobotFairWinTutorial)
-    FarmStarter::Of(Owner()).Scope().WindowsHelper.ShowRobotsFairWinWindow();
 }
 
 }  // namespace Verdalis

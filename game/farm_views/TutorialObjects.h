@@ -38,19 +38,11 @@ class PaddockUpgradeTutorialObject final : public FarmBasicsTutorialObject {
   void OnEnd() override;
 };
 
-// Goes to the road's end, from where the player is sent to the robot fair, and gives him his first prize there once the
-// farmer has congratulated.
-class RobotFairTutorialObject final : public GameComponent {
- public:
-  engine::Handle<ScrollRectController> Pages;
-  void Describe(engine::Fields& f) override { FIELDS(f, Pages) }
-
+// Goes to the road's end, from where the player is sent to the robot fair.
+class RobotFairTutorialObject final : public FarmBasicsTutorialObject {
  protected:
-  void WhenFirstFrame() override;
-
- private:
-  void OnStarted(const Events::Tutorials::TutorialStarted& event);
-  void OnFinished(const Events::Tutorials::TutorialFinished& event);
+  bool IsAbout(std::string_view tutorialName) const override;
+  void OnStep(int step) override;
 };
 
 }  // namespace Verdalis

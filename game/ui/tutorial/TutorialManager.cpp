@@ -14,6 +14,29 @@ namespace Verdalis {
 
 using VQ::EventManager;
 
+namespace {
+
+bool NeedsSceneForItself(const TutorialDesc& tutorial) {
+  return std::ranges::count(tutorial.Prerequisites, TutorialPrerequisiteType::NoWindows, &TutorialPrerequisite::Type) >
+         0;
+}
+
+// Everything that it points at.
+bool IsInView(const TutorialStepDesc& step) {
+  return std::ranges::all_of(step.Holes, [](const TutorialHoleInfo& each) {
+    const TutorialTarget* target = TutorialTarget::Find(each.Target, each.TargetParam);
+    return target ? target->IsInView() : each.Target == TutorialHoleTargetType::Point;
+  });
+}
+
+bool IsItsTime(const TutorialDesc& tutorial) {
+  const bool isPlayerFree =
+      NeedsSceneForItself(tutorial) ? VerdalisContext::Instance().WindowManager.IsSceneFree() : Attention::IsFree();
+  return isPlayerFree && IsInView(tutorial.Steps[0]);
+}
+
+}  // namespace
+
 TutorialManager::TutorialManager() = default;
 TutorialManager::~TutorialManager() = default;
 
@@ -61,17 +84,6 @@ bool TutorialManager::CanStartTutorial(const std::string& tutorialName, const st
   return !_current && Player<TutorialController>().CanStartTutorial(tutorialName, fileName);
 }
 
-// One about a window runs in it, all others have the scene to themselves.
-bool TutorialManager::IsPlayerFree(const TutorialDesc& tutorial) {
-  using enum TutorialStartTriggerType;
-  constexpr std::array InWindows = {WindowAppeared,          WindowShown,         StartLevelButtonPressed,
-                                    PlayerRobotsInitialized, PlayerRobotSelected, RobotFairWon};
-  const bool runsInWindow =
-      std::ranges::count(InWindows, tutorial.Trigger.Type) > 0 &&
-      std::ranges::count(tutorial.Prerequisites, TutorialPrerequisiteType::NoWindows, &TutorialPrerequisite::Type) == 0;
-  return runsInWindow ? Attention::IsFree() : VerdalisContext::Instance().WindowManager.IsSceneFree();
-}
-
 bool TutorialManager::ArePrerequisitesCompleted(const TutorialDesc& tutorial) const {
   return !tutorial.Steps.empty() && std::ranges::all_of(tutorial.Prerequisites, [&](const TutorialPrerequisite& each) {
     const std::optional<bool> holds = _info ? IsPrerequisiteCompleted(each, *_info) : std::nullopt;
@@ -86,11 +98,11 @@ bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::s
   Desc tutorial = Player<TutorialController>().GetTutorialDescFromCache(fileName);
   if (!tutorial || !CanStartTutorial(tutorialName, fileName)) return false;
   const bool isReady = ArePrerequisitesCompleted(*tutorial);
-  if (isReady && IsPlayerFree(*tutorial)) {
+  if (isReady && IsItsTime(*tutorial)) {
     StartTutorial(std::move(tutorial));
     return true;
   }
-  if (!isReady && !tutorial->CanWait) return false;
+  if (!tutorial->CanWait && !(isReady && NeedsSceneForItself(*tutorial))) return false;
   const std::string& scene = engine::Scenes::Active()->Name();
   if (const auto found = std::ranges::find(_pending, tutorial, &Waiting::Tutorial); found != _pending.end()) {
     found->Scene = scene;
@@ -102,12 +114,13 @@ bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::s
 }
 
 bool TutorialManager::TryStartPendingTutorial() {
-  if (_current || _pending.empty() || std::exchange(_seen, engine::Changes::Count()) == engine::Changes::Count())
+  if (_current || _pending.empty() || !Attention::IsFree() ||
+      std::exchange(_seen, engine::Changes::Count()) == engine::Changes::Count())
     return false;
   const auto found = std::find_if(_pending.rbegin(), _pending.rend(), [this](const Waiting& each) {
     return each.Scene == engine::Scenes::Active()->Name() &&
-           CanStartTutorial(each.Tutorial->TutorialName, each.Tutorial->Name()) && IsPlayerFree(*each.Tutorial) &&
-           ArePrerequisitesCompleted(*each.Tutorial);
+           CanStartTutorial(each.Tutorial->TutorialName, each.Tutorial->Name()) &&
+           ArePrerequisitesCompleted(*each.Tutorial) && IsItsTime(*each.Tutorial);
   });
   if (found == _pending.rend()) return false;
   const Desc tutorial = found->Tutorial;
@@ -131,6 +144,7 @@ void TutorialManager::StartTutorial(Desc tutorial) {
 void TutorialManager::ShowStep() {
   const Desc tutorial = _current;
   _skipTimer.Reset();
+  _lostTimer.Reset();
   _canSkip = false;
   TutorialStepView->Owner().SetActive(true);
   EventManager::Fire(Events::Tutorials::TutorialChangedStep{tutorial->TutorialName, _step});
@@ -154,6 +168,19 @@ void TutorialManager::NextStep() {
   ShowStep();
 }
 
+// To the last step from which the player gets there again. When there is none, or he has done in his own way what was
+// to be shown, the tutorial ends.
+void TutorialManager::GoBack() {
+  const auto leadsOn = [](const TutorialStepDesc& step) {
+    return IsInView(step) &&
+           std::ranges::count(step.Holes, TutorialHoleTargetType::Point, &TutorialHoleInfo::Target) == 0;
+  };
+  do --_step;
+  while (_step >= 0 && !leadsOn(_current->Steps[static_cast<size_t>(_step)]));
+  if (_step < 0 || !ArePrerequisitesCompleted(*_current)) return FinishTutorial();
+  ShowStep();
+}
+
 void TutorialManager::FinishTutorial() {
   const std::string name = CurTutorialName();
   _step = 0;
@@ -165,7 +192,12 @@ void TutorialManager::FinishTutorial() {
 }
 
 void TutorialManager::WhenUpdated() {
-  if (_lesson.IsWhole() && _skipTimer.DeltaTick()) _canSkip = true;
+  if (!_lesson.IsWhole()) return;
+  if (_skipTimer.DeltaTick()) _canSkip = true;
+  if (!engine::Input::Fingers().empty() || IsInView(_current->Steps[static_cast<size_t>(_step)]))
+    _lostTimer.Reset();
+  else if (_lostTimer.DeltaTick())
+    GoBack();
 }
 
 }  // namespace Verdalis

@@ -55,8 +55,8 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   void Activate();
   void OnSceneLoad();
 
-  // While the player is busy with something else, or when not everything holds that the tutorial needs and it can wait
-  // for that, it waits in the scene in which it was wanted.
+  // When it can wait for what it needs, or needs nothing but a scene without windows, it waits in the scene in which it
+  // was wanted. One about a window begins with it or not at all.
   bool TryStartTutorial(const std::string& fileName, const std::string& tutorialName);
   bool TryStartPendingTutorial();  // the one that came last
   // `param` is absent where the event has none.
@@ -78,14 +78,15 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
     std::string Scene;
   };
   static constexpr float SkipDuration = 5;  // on one step, until the player may end the tutorial by tapping beside it
+  static constexpr float LostDuration = 1;  // without what a step is about, until the tutorial goes back to it
 
   static bool IsFinished(std::string_view tutorialName);
   bool CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const;
-  static bool IsPlayerFree(const TutorialDesc& tutorial);
   bool ArePrerequisitesCompleted(const TutorialDesc& tutorial) const;
   void StartTutorial(Desc tutorial);
   void NextStep();
   void ShowStep();
+  void GoBack();
 
   engine::Handle<Verdalis::TutorialStepView> TutorialStepView;
   std::shared_ptr<const void> _controllers;  // that it refers to: a game may be loaded meanwhile
@@ -96,6 +97,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   Desc _current;
   int _step = 0;
   VQ::CustomTimer _skipTimer{SkipDuration};
+  VQ::CustomTimer _lostTimer{LostDuration};
   bool _canSkip = false;
 };
 

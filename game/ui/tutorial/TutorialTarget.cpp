@@ -1,5 +1,7 @@
 #include "game/ui/tutorial/TutorialTarget.h"
 
+#include "engine/drawing/Camera.h"
+#include "game/shell/context/VerdalisContext.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -31,6 +33,11 @@ bool TutorialTarget::IsSeen() const {
   for (const engine::Object* each = &Owner(); each; each = each->Parent())
     if (const auto* group = each->Get<engine::Group>(); group && group->Alpha() == 0) return false;
   return true;
+}
+
+bool TutorialTarget::IsInView() const {
+  return IsSeen() && engine::Camera::Main()->WorldRect().Contains(Area().Center()) &&
+         Owner().GetAbove<WindowController>() == VerdalisContext::Instance().WindowManager.CurrentWindow();
 }
 
 void TutorialTarget::OnClick(engine::PointerEvent&) { Tell<TutorialClick>(TargetParam); }

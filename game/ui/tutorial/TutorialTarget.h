@@ -23,6 +23,7 @@ class TutorialTarget : public GameComponent,
   static const TutorialTarget* Find(TutorialHoleTargetType target, std::string_view param);
   engine::Rect Area() const;  // in the world
   bool IsSeen() const;        // what comes into play with a delay is there before it is seen
+  bool IsInView() const;      // on the screen, with no window before it
 
   void OnClick(engine::PointerEvent& event) override;
   void OnPointerDown(engine::PointerEvent& event) override;

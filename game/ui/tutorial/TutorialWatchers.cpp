@@ -23,6 +23,7 @@ std::optional<std::string> ToText(const std::string& text) { return text; }
 std::optional<std::string> ToText(int number) { return std::to_string(number); }
 std::optional<std::string> ToText(bool flag) { return flag ? "True" : "False"; }
 std::optional<std::string> ToText(std::nullopt_t) { return {}; }
+std::optional<std::string> ToText(const std::optional<std::string>& text) { return text; }
 
 constexpr auto Empty = [](const auto&) { return std::string(); };
 constexpr auto Absent = [](const auto&) { return std::nullopt; };
@@ -48,22 +49,24 @@ struct Table {
 };
 
 constexpr auto IndexInGroup = [](const QuestEnded& event) { return event.QuestIndex.QuestIndex; };
+// The farmer comes back to a field without being a robot.
+constexpr auto FieldOfRobot = [](const RobotPlacedOnField& event) {
+  return event.IsReplaced ? ToText(event.FieldIndex) : std::nullopt;
+};
 
 using Start = TutorialStartTriggerType;
-using Triggers =
-    Table<Row<GameplayPartStarted, Start::GameplayPartStarted, &GameplayPartStarted::SceneName>,
-          Row<TutorialStoredObjectsAppeared, Start::StoredObjectsAppeared>,
-          Row<TutorialAnimationCompleted, Start::AnimationComplete, &TutorialAnimationCompleted::AnimationName>,
-          Row<TutorialHalfQuestsPassed, Start::HalfQuestsCompleted>, Row<BalanceSoftAdded, Start::AddedSoft>,
-          Row<QuestEnded, Start::QuestEnded, IndexInGroup>,
-          Row<RobotPlacedOnField, Start::RobotPlacedOnField, &RobotPlacedOnField::FieldIndex>,
-          Row<FieldOpened, Start::FieldOpened, &FieldOpened::FieldIndex>,
-          Row<CameraZoomStarted, Start::CameraZoomStarted>, Row<CameraZoomCompleted, Start::CameraZoomCompleted>,
-          Row<StartLevelButtonWasPressed, Start::StartLevelButtonPressed>, Row<BoosterAdded, Start::BoosterAdded>,
-          Row<StartAnimationShown, Start::StartAnimationShown>,
-          Row<PlayerRobotsInitialized, Start::PlayerRobotsInitialized>,
-          Row<PlayerFairRobotSelected, Start::PlayerRobotSelected>, Row<RobotFairWon, Start::RobotFairWon>,
-          Row<PlayerGetFirstChampion, Start::PlayerGotFirstChampion>>;
+using Triggers = Table<
+    Row<GameplayPartStarted, Start::GameplayPartStarted, &GameplayPartStarted::SceneName>,
+    Row<TutorialStoredObjectsAppeared, Start::StoredObjectsAppeared>,
+    Row<TutorialAnimationCompleted, Start::AnimationComplete, &TutorialAnimationCompleted::AnimationName>,
+    Row<TutorialHalfQuestsPassed, Start::HalfQuestsCompleted>, Row<BalanceSoftAdded, Start::AddedSoft>,
+    Row<QuestEnded, Start::QuestEnded, IndexInGroup>, Row<RobotPlacedOnField, Start::RobotPlacedOnField, FieldOfRobot>,
+    Row<FieldOpened, Start::FieldOpened, &FieldOpened::FieldIndex>, Row<CameraZoomStarted, Start::CameraZoomStarted>,
+    Row<CameraZoomCompleted, Start::CameraZoomCompleted>,
+    Row<StartLevelButtonWasPressed, Start::StartLevelButtonPressed>, Row<BoosterAdded, Start::BoosterAdded>,
+    Row<StartAnimationShown, Start::StartAnimationShown>, Row<PlayerRobotsInitialized, Start::PlayerRobotsInitialized>,
+    Row<PlayerFairRobotSelected, Start::PlayerRobotSelected>, Row<RobotFairWon, Start::RobotFairWon>,
+    Row<PlayerGetFirstChampion, Start::PlayerGotFirstChampion>>;
 
 using Step = TutorialEventType;
 using StepEvents =
@@ -75,7 +78,7 @@ using StepEvents =
           Row<FieldUpgradeButtonShown, Step::FieldUpgradeButtonShown>,
           Row<QuestCompleteButtonShown, Step::QuestCompleteButtonShown>, Row<BalanceSoftAdded, Step::SoftAdded>,
           Row<QuestEnded, Step::QuestEnded>, Row<TutorialEndDrag, Step::EndDrag, &TutorialEndDrag::TargetParam>,
-          Row<RobotPlacedOnField, Step::RobotPlacedOnField, &RobotPlacedOnField::FieldIndex>,
+          Row<RobotPlacedOnField, Step::RobotPlacedOnField, FieldOfRobot>,
           Row<WorkerStart, Step::WorkerStart, &WorkerStart::FieldIndex>,
           Row<TutorialQuestDescriptionShown, Step::QuestDescriptionShown>,
           Row<MainRectScrollSideEnded, Step::MainRectScrollSideEnded, &MainRectScrollSideEnded::Side>,

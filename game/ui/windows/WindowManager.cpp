@@ -101,6 +101,8 @@ bool WindowManager::BeginNext(WindowTurn turn) {
 
 bool WindowManager::ShowFullscreen(const Request& request) {
   if (_isClosed || IsShown(request)) return false;
+  Attention opening;
+  opening.Take();  // nothing begins because the others have gone
   for (const Opened& each : std::vector(_opened)) {
     if (!each.Controller) continue;
     const bool comesBack = each.Controller->Window().ComesBack();

@@ -26,6 +26,7 @@ void RobotFairWindow::WhenOpened() {
   PlayerRobotButton->Clicked.Add({this, &RobotFairWindow::ChooseRobot});
   BattleButton->Clicked.Add({this, &RobotFairWindow::Battle});
   VQ::Hear<Events::RobotFairRerun>(this, &RobotFairWindow::StartAgain);
+  VQ::Hear<Events::Tutorials::TutorialFinished>(this, &RobotFairWindow::OnTutorialFinished);
   EnemyRobot->InitEnemyState(Farm());
   ShowChoice();
   LeftLightPanel->PlayStartAnimation();
@@ -134,6 +135,10 @@ void RobotFairWindow::PlayWin() {
     if (!TutorialManager::IsFairRobotWinTutorialFinished()) VQ::EventManager::Fire(Events::RobotFairWon{});
     if (TutorialManager::CurTutorialName() != TutorialManager::RobotFairWinTutorial) ShowResult(true);
   });
+}
+
+void RobotFairWindow::OnTutorialFinished(const Events::Tutorials::TutorialFinished& event) {
+  if (event.TutorialName == TutorialManager::RobotFairWinTutorial) ShowResult(true);
 }
 
 void RobotFairWindow::PlayLoss() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/TutorialEvents.h"
 #include "game/windows/FarmWindow.h"
 #include "game/windows/fair/FairStage.h"
 
@@ -33,6 +34,7 @@ class RobotFairWindow final : public FarmWindow {
   void Battle();
   void End(bool hasWon);
   void PlayWin();
+  void OnTutorialFinished(const Events::Tutorials::TutorialFinished& event);
   void PlayLoss();
   void StartAgain();
   void ShowResult(bool hasWon);

@@ -69,15 +69,34 @@ struct ShippedTutorialsTest : testing::Test {
     return robot;
   }
 
+  // Until the first robot is to be carried to its field.
+  void MeetTheFirstRobot() {
+    Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
+    play.Run(3);
+    play.Tap("OpenFieldSoftButton");
+    Player<RobotsController>().TryAddRobotState(Player<RobotsController>().GenerateRobotState(1));
+    play.Run(1);
+    play.Tap("TryStartButton");
+    ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }, 20));
+    GoToThePaddock();
+  }
+  void GoToThePaddock() {
+    play.Run(0.5F);
+    play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
+    play.Run(1);
+    ASSERT_EQ(TutorialManager::CurrentStep(), 1);
+  }
+
   // Without holding him first, as somebody does who has only been told to drag him.
-  void CarryRobotToFirstField() {
+  void CarryRobotTo(const char* place) {
     play.Press("Content/Robot 0/Touch");
     play.Move({-750, 0});
     play.Run(0.6F);
-    play.Move("Field 0/Field/OpenRoot/Touch");
+    play.Move(place);
     play.Run(0.1F);
     play.Release();
   }
+  void CarryRobotToFirstField() { CarryRobotTo("Field 0/Field/OpenRoot/Touch"); }
 
   Driver play{{}, {432, 960}};  // a tall phone
 };
@@ -127,10 +146,7 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   play.Tap("TryStartButton");
   ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }, 20));
 
-  play.Run(0.5F);
-  play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
-  play.Run(1);
-  ASSERT_EQ(TutorialManager::CurrentStep(), 1);
+  GoToThePaddock();
   CarryRobotToFirstField();
   EXPECT_TRUE(Player<GameplayController>().IsFieldAutomated({0, 0}, 0));
   for (int reading = 0; reading < 2; ++reading) {
@@ -145,6 +161,25 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   play.PressBack();
   play.Run(1);
   EXPECT_EQ(pages.Page(), 0);
+}
+
+TEST_F(ShippedTutorialsTest, ARobotThatIsLetGoBesideTheFieldIsLookedForInThePaddock) {
+  MeetTheFirstRobot();
+  CarryRobotTo("Switcher");
+  play.Run(1.2F);
+  EXPECT_EQ(TutorialManager::CurrentStep(), 0);
+  GoToThePaddock();
+  CarryRobotToFirstField();
+  EXPECT_EQ(TutorialManager::CurrentStep(), 2);
+}
+
+TEST_F(ShippedTutorialsTest, NobodySaysThatARobotAtTheMarketHarvests) {
+  MeetTheFirstRobot();
+  CarryRobotTo("MachinePlaces/Market");
+  EXPECT_FALSE(Player<GameplayController>().IsFieldAutomated({0, 0}, 0));
+  EXPECT_EQ(TutorialManager::CurrentStep(), 1);
+  play.Run(1.2F);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
 }
 
 TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
@@ -188,9 +223,7 @@ TEST_F(ShippedTutorialsTest, RobotsAreCalledToTheNextLevelsFirstField) {
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
   play.Tap("OpenFieldSoftButton");
   ASSERT_TRUE(TutorialManager::IsTutorialActive());
-  play.Run(1);
-  play.Tap(*play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>());
-  play.Run(1);
+  GoToThePaddock();
   CarryRobotToFirstField();
   EXPECT_TRUE(Player<GameplayController>().IsFieldAutomated({0, 1}, 0));
   EXPECT_FALSE(TutorialManager::IsTutorialActive());
@@ -216,9 +249,19 @@ TEST_F(ShippedTutorialsTest, TheFirstFairIsShownAndItsWinnerIsCongratulated) {
   play.Tap("ChestImage");
   play.Run(6);
   play.Tap("ContinueButton");
+  play.Run(0.1F);
+  FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper.TryShowShopWindow();  // he is quick
+  play.Run(2);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  play.PressBack();
 
   ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
   EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::RobotFairOpenTutorial);
+  play.Run(2);
+  const Spot button("NextLevelButton");
+  play.Drag(button, button.World - engine::Vector2{400, 0});
+  play.Run(1);
+  EXPECT_EQ(play.Find<ScrollRectController>("Farm/Main").Page(), 0);
   EXPECT_TRUE(FollowTheFinger(10));
   play.Run(1);
   const auto& windows = VerdalisContext::Instance().WindowManager;

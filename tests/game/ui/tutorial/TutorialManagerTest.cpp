@@ -147,6 +147,65 @@ TEST_F(TutorialManagerTest, WhatMayWaitStartsWhenItCanTheLastOneFirst) {
   EXPECT_EQ(TutorialManager::CurTutorialName(), "A");
 }
 
+TEST_F(TutorialManagerTest, OneForTheSceneWaitsForTheFingerAndOneForAWindowIsGoneWithIt) {
+  constexpr const char* OnFieldOpened = R"(> <Trigger Type="FieldOpened"/> <Prerequisites> {0} </Prerequisites>
+    <Steps> <step> <Holes> <hole Event="SoftAdded"/> </Holes> </step> </Steps>)";
+  Write("InScene", engine::Format(OnFieldOpened, R"(<item Type="NoWindows"/>)"));
+  Write("InWindow", engine::Format(OnFieldOpened, R"(<item Type="LevelIndex" Param="0"/>)"));
+  Begin();
+  engine::Input::SetMultiTouch(true);
+  engine::Input::TurnWheel(1);  // two fingers, of whose end nobody hears
+  Frame();
+  VQ::EventManager::Fire(Events::FieldOpened{Level, 0});
+  EXPECT_FALSE(Manager().TryStartPendingTutorial());
+  EXPECT_THAT(WhatHappened(), ElementsAre("waits InScene"));
+  while (!engine::Input::Fingers().empty()) Frame();
+  EXPECT_TRUE(Manager().TryStartPendingTutorial());
+  EXPECT_EQ(TutorialManager::CurTutorialName(), "InScene");
+}
+
+TEST_F(TutorialManagerTest, WhoLosesSightOfWhatItIsAboutIsLedBackThere) {
+  Write("Cake", R"(> <Trigger Type="FieldOpened"/> <Prerequisites> <item Type="HasFreeRobots"/> </Prerequisites> <Steps>
+    <step> <Holes> <hole Target="Custom" TargetParam="Door"/> </Holes> </step>
+    <step> <Holes> <hole Event="PointerUp"/> </Holes> </step>
+    <step> <Holes> <hole Target="Custom" TargetParam="Cake"/> </Holes> </step> </Steps>)");
+  Begin();
+  AddRobot("Rusty", 1);
+  const auto make = [](const char* name) -> engine::Object& {
+    auto& target = *engine::Object::Make(name)->Add<TutorialTarget>();
+    target.TargetParam = name;
+    return target.Owner();
+  };
+  engine::Object &door = make("Door"), &cake = make("Cake");
+  const auto goToCake = [&] {
+    VQ::EventManager::Fire(TutorialClick{"Door"});
+    VQ::EventManager::Fire(TutorialPointerUp{"anything"});
+    EXPECT_EQ(TutorialManager::CurrentStep(), 2);
+    Frame(2);
+    EXPECT_EQ(TutorialManager::CurrentStep(), 2);
+    WhatHappened();
+  };
+  VQ::EventManager::Fire(Events::FieldOpened{Level, 0});
+  goToCake();
+  cake.SetActive(false);
+  engine::Input::Press({100, 100});  // he may be on his way with it
+  Frame(2);
+  engine::Input::ReleaseAll();
+  Frame(0.9F);
+  EXPECT_THAT(WhatHappened(), IsEmpty());
+  Frame(0.2F);
+  EXPECT_THAT(WhatHappened(), ElementsAre("step 0"));
+
+  cake.SetActive(true);
+  goToCake();
+  cake.SetPosition({5000, 0});  // beside the screen
+  Frame(1.1F);
+  EXPECT_THAT(WhatHappened(), ElementsAre("step 0"));
+  door.SetActive(false);
+  Frame(1.1F);
+  EXPECT_THAT(WhatHappened(), ElementsAre("finished Cake"));
+}
+
 TEST_F(TutorialManagerTest, ATapBesideTheHolesEndsItAfterFiveSecondsOnAStep) {
   Write("First", TwoSteps);
   Write("Strict", R"(> <Trigger Type="FieldOpened" Param="2"/>
