@@ -6,6 +6,7 @@
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
@@ -49,6 +50,13 @@ void PaddockDragTutorialObject::OnStep(int step) {
 
 bool PaddockUpgradeTutorialObject::IsAbout(std::string_view tutorialName) const {
   return TutorialManager::IsOneOf(TutorialManager::RobotUpgradeTutorials, tutorialName);
+}
+
+void PaddockUpgradeTutorialObject::WhenFirstFrame() {
+  FarmBasicsTutorialObject::WhenFirstFrame();
+  if (Player<TutorialController>().IsTutorialStateFinished(TutorialManager::ShopUnlockingTutorial) &&
+      !FarmStarter::Of(Owner()).Scope().FarmInfoProvider.IsShopUnlocked())
+    Player<GameplayController>().SetIsShopAvailable(true);
 }
 
 void PaddockUpgradeTutorialObject::OnEnd() {

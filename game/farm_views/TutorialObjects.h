@@ -31,9 +31,11 @@ class PaddockDragTutorialObject final : public FarmBasicsTutorialObject {
   void OnStep(int step) override;
 };
 
-// And with the first one that learns. Who has come so far may go to the shop, and finds himself back at the fields.
+// And with the first one that learns. Who has come so far may go to the shop, also when he has closed the game on the
+// way, and finds himself back at the fields.
 class PaddockUpgradeTutorialObject final : public FarmBasicsTutorialObject {
  protected:
+  void WhenFirstFrame() override;
   bool IsAbout(std::string_view tutorialName) const override;
   void OnEnd() override;
 };

@@ -197,6 +197,16 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
 }
 
+TEST_F(ShippedTutorialsTest, WhoClosesTheGameWhileTheRobotLearnsFindsTheShopOpen) {
+  ComeWithARobotWithoutTokens();
+  const auto isOpen = [&] { return FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked(); };
+  EXPECT_FALSE(isOpen());
+  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::ShopUnlockingTutorial));  // it began
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+  play.Run(5);
+  EXPECT_TRUE(isOpen());
+}
+
 TEST_F(ShippedTutorialsTest, WhatWaitsOnTheFarmDoesNotBeginOnTheMap) {
   ComeWithARobotWithoutTokens();
   auto& loading = VerdalisContext::Instance().LoadingService;
