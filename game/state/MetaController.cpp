@@ -188,6 +188,13 @@ int MetaController::GetStoredObjectAmount(std::string_view type, int level) cons
   return state ? state->Amount : 0;
 }
 
+std::shared_ptr<MetaPlacedObjectState> MetaController::FindTwinOfStored() const {
+  const auto found = std::ranges::find_if(_state.PlacedObjectStates, [this](const auto& each) {
+    return GetStoredObjectAmount(each->Type, each->Level) > 0;
+  });
+  return found == _state.PlacedObjectStates.end() ? nullptr : *found;
+}
+
 bool MetaController::TryPlaceStored(std::shared_ptr<MetaPlacedObjectState> state, GridCoords coords, bool flipped) {
   if (!IsIdFree(state->Id) || !TryReduceStoredAmount(*state)) return false;
   Place(std::move(state), coords, flipped, false);

@@ -58,6 +58,7 @@ class MetaController final : public BaseStateController {
   std::shared_ptr<MetaPlacedObjectState> GetPlacedObjectState(std::string_view id) const;
   const MetaStoredObjectState* GetStoredObjectState(std::string_view type, int level) const;
   int GetStoredObjectAmount(std::string_view type, int level) const;
+  std::shared_ptr<MetaPlacedObjectState> FindTwinOfStored() const;  // a placed one; null when none has its like there
   // From the storage; false when there is none of its type and level.
   bool TryPlaceStored(std::shared_ptr<MetaPlacedObjectState> state, GridCoords coords, bool flipped);
   // What does not come from the storage: the outcome of a merge.

@@ -12,6 +12,7 @@
 #include "game/ui/TimeDeltaExtensions.h"
 #include "game/ui/kit/DeselectionActionRunner.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/ui/tutorial/TutorialTarget.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MetaBuildCanvas.h"
 
@@ -137,14 +138,21 @@ void StorageUI::TellOfObjects() {
 void StorageUI::Refresh() {
   constexpr float CardWidth = 236, Margin = 20, Frame = 24;  // with the space beside it
   const MetaBuildManager& builder = Map().MetaBuildManager;
-  size_t count = 0;
+  const auto twin = Player<MetaController>().FindTwinOfStored();
+  MergePlace->SetActive(twin != nullptr);
+  if (twin) MergePlace->SetPosition(IsoGrid::GridToCart(twin->Coords));
+  size_t count = 0, shown = 0;  // the card of which tutorials speak
   for (const MetaStoredObjectState& each : Player<MetaController>().StoredObjectStates()) {
     if (each.Amount <= 0) continue;
     if (count == _cards.size()) _cards.emplace_back(CardPrefab->Copy<MetaObjectCardView>(&Content->Owner()));
+    if (twin && twin->Type == each.Type && twin->Level == each.Level) shown = count;
     _cards[count]->Owner().SetActive(true);
     _cards[count++]->Show(each);
   }
-  for (size_t i = count; i < _cards.size(); ++i) _cards[i]->Owner().SetActive(false);
+  for (size_t i = 0; i < _cards.size(); ++i) {
+    _cards[i]->Owner().SetActive(i < count);
+    _cards[i]->Get<TutorialTarget>()->SetEnabled(i == shown);
+  }
   const float width = static_cast<float>(count) * CardWidth + Margin;
   Content->SetWidth(width);
   Panel->SetWidth(std::min(width + Frame, engine::Layout::Of(&Owner())->Size().X));

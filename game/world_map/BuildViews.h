@@ -94,7 +94,10 @@ class StorageUI final : public MapView {
   engine::Handle<engine::Object> DropHint;        // a building can be put away here
   engine::Handle<engine::Object> Invitation;      // to drag one onto the map
   engine::Handle<engine::Object> EmptyHint;
-  void Describe(engine::Fields& f) override { FIELDS(f, CardPrefab, Panel, Content, DropHint, Invitation, EmptyHint) }
+  engine::Handle<engine::Object> MergePlace;  // for tutorials: a building that is like one of the cards
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, CardPrefab, Panel, Content, DropHint, Invitation, EmptyHint, MergePlace)
+  }
 
  protected:
   void WhenFirstFrame() override;

@@ -1,6 +1,7 @@
 #include "game/world_map/MetaBuildCanvas.h"
 
 #include "engine/controls/Input.h"
+#include "game/ui/tutorial/TutorialManager.h"
 #include "game/world_map/MetaFieldView.h"
 #include "game/world_map/ZoneView.h"
 
@@ -40,7 +41,9 @@ void MetaBuildCanvas::WhenUpdated() {
   if (_isMovingObject && !engine::Input::Fingers().empty() && CanCarry() &&
       !StorageArea->Contains(camera->ToWorld(finger)) && MetaCameraController->ScrollAtEdges(finger))
     Carry(camera->ToWorld(finger));
-  if (!_pressed || engine::Clock::SinceStart() - _pressedAt <= LongClickDuration) return;
+  // What a tutorial speaks of stays where it is.
+  if (!_pressed || TutorialManager::IsTutorialActive() || engine::Clock::SinceStart() - _pressedAt <= LongClickDuration)
+    return;
   _isTap = false;
   Builder().TrySelect(std::exchange(_pressed, nullptr)->State().Id);
   _isMovingObject = Builder().IsPlacing();

@@ -13,8 +13,6 @@ namespace {
 
 using VQ::EventManager;
 
-constexpr GridCoords TutorialCell{0, 0};
-
 void ReportUnsupported(BuildMode mode) {
   VQ::Log::TraceErrorFormat(VerdalisLogTag::Manager, "Unsupported scenario. State {0}", mode);
 }
@@ -78,21 +76,25 @@ bool MetaBuildManager::HasFreeGround() const {
   });
 }
 
-bool MetaBuildManager::CanPlace(GridCoords cell) const {
+std::optional<GridCoords> MetaBuildManager::TutorialCell() const {
   const std::string& tutorial = TutorialManager::CurTutorialName();
-  if (!_selected || (tutorial == TutorialPlaceField && cell != TutorialCell)) return false;
+  if (tutorial == TutorialPlaceField) return GridCoords{0, 0};
+  const Building twin = tutorial == TutorialMergeField ? _meta.FindTwinOfStored() : nullptr;
+  return twin ? std::optional(twin->Coords) : std::nullopt;
+}
+
+bool MetaBuildManager::CanPlace(GridCoords cell) const {
+  if (!_selected || cell != TutorialCell().value_or(cell)) return false;
   const GridArea area = AreaOf(*_selected, cell);
-  if (const Building under = OverlappedBy(area)) return _map.CanMerge(*under, *_selected);
-  return IsOpenGround(area) && tutorial != TutorialMergeField;
+  const Building under = OverlappedBy(area);
+  return under ? _map.CanMerge(*under, *_selected) : IsOpenGround(area);
 }
 
 // Who is being shown where it belongs needn't aim well.
-GridCoords MetaBuildManager::CellAt(engine::Vector2 position) {
-  const std::string& tutorial = TutorialManager::CurTutorialName();
-  const bool isShown = tutorial == TutorialPlaceField || tutorial == TutorialMergeField;
-  if (isShown && (position - IsoGrid::GridToCart(TutorialCell)).Length() < IsoGrid::IsoGridCellSize)
-    return TutorialCell;
-  return IsoGrid::CartToGrid(position);
+GridCoords MetaBuildManager::CellAt(engine::Vector2 position) const {
+  const auto shown = TutorialCell();
+  const bool isNear = shown && (position - IsoGrid::GridToCart(*shown)).Length() < IsoGrid::IsoGridCellSize;
+  return isNear ? *shown : IsoGrid::CartToGrid(position);
 }
 
 void MetaBuildManager::Carry(engine::Vector2 position) {

@@ -17,7 +17,7 @@ ENUM(BuildMode, Idle, PlacingSelected, PlacingStored, Merging)
 class MetaBuildManager final : public engine::Living {
  public:
   using Building = std::shared_ptr<MetaPlacedObjectState>;
-  // In the first of these tutorials a building can only be put on the first cell, in the second only be merged.
+  // In the first of these tutorials a building can only be put on the first cell, in the second only on its like.
   static constexpr std::string_view TutorialPlaceField = "Merge_Drag_Field", TutorialMergeField = "Merge_Merge_Field";
 
   // Buildings that an older game left where nothing can stand go into the storage.
@@ -53,7 +53,8 @@ class MetaBuildManager final : public engine::Living {
   bool IsOpenGround(const GridArea& area) const;
   bool CanPlace(GridCoords cell) const;
   void Carry(engine::Vector2 position);
-  static GridCoords CellAt(engine::Vector2 position);
+  std::optional<GridCoords> TutorialCell() const;  // where the one that runs wants it
+  GridCoords CellAt(engine::Vector2 position) const;
   Building Drop();
 
   GameState& _gameState;

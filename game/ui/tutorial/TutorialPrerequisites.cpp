@@ -30,15 +30,6 @@ bool HasBoosterOf(Info info, Param param, std::string_view prerequisite) {
   return false;
 }
 
-bool CanMergeAny() {
-  const auto& meta = Player<MetaController>();
-  return std::ranges::any_of(meta.StoredObjectStates(), [&](const MetaStoredObjectState& stored) {
-    return std::ranges::any_of(meta.PlacedObjectStates(), [&](const auto& placed) {
-      return placed->Type == stored.Type && placed->Level == stored.Level;
-    });
-  });
-}
-
 bool HadMerge() {
   const auto& meta = Player<MetaController>();
   return std::ranges::any_of(meta.PlacedObjectStates(), [](const auto& placed) { return placed->Level > 0; }) ||
@@ -71,7 +62,7 @@ const struct {
 } Checks[] = {
     {LevelIndex, [](Info, Param param) { return CompareLevel(param, std::equal_to()); }},
     {LevelIndexGreater, [](Info, Param param) { return CompareLevel(param, std::greater()); }},
-    {CanMerge, [](Info, Param) { return CanMergeAny(); }},
+    {CanMerge, [](Info, Param) { return Player<MetaController>().FindTwinOfStored() != nullptr; }},
     {HadFirstMerge,
      [](Info, Param param) {
        bool expected = false;

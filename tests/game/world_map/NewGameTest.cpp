@@ -3,12 +3,14 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/shell/starters/MetaStarter.h"
+#include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialHands.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/windows/BoosterView.h"
 #include "game/windows/rewards/MetaRewardWindow.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
@@ -44,6 +46,13 @@ struct NewGameTest : testing::Test {
       play.Run(0.7F);
     }
     EXPECT_NE(TutorialManager::CurTutorialName(), name);
+  }
+
+  static void BeOnTheSecondLevel() {
+    VerdalisContext::Instance().TryCreateGame();
+    Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::MetaIntroTutorial));
+    Player<MetaController>().SetStartAnimationShown();
+    Player<GameplayController>().SetCurLevelId({0, 1});
   }
 
   void TakeReward() {
@@ -162,10 +171,7 @@ TEST_F(NewGameTest, ATutorialWaitsForTheFingerThatMovesTheMap) {
 
 // Somebody with an older game is on his second level, and has never seen the map.
 TEST_F(NewGameTest, AFarmerIsShownTheWayToTheMapAndWhatToTakeAlong) {
-  VerdalisContext::Instance().TryCreateGame();
-  Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::MetaIntroTutorial));
-  Player<MetaController>().SetStartAnimationShown();
-  Player<GameplayController>().SetCurLevelId({0, 1});
+  BeOnTheSecondLevel();
   Player<GameplayController>().SetCurLevelHadFirstRun(true);
   play.Load("EntryPoint");
   FollowTheTutorial("Farm_ToMeta");
@@ -176,9 +182,49 @@ TEST_F(NewGameTest, AFarmerIsShownTheWayToTheMapAndWhatToTakeAlong) {
   Player<GameplayController>().StopLevel();
   Player<BoostersController>().TryAddBooster(BoosterType::Income, 1);
   play.Tap("StartLevelButton");
+  play.Run(1);
+  play.Tap(Tutorial("TapArea"));
+  const auto& income = play.Find<BoosterView>("Boosters/Income");
+  for (const bool isChosen : {false, true}) {
+    play.Tap(income);
+    EXPECT_EQ(income.IsBoosterEnable(), isChosen);
+  }
   FollowTheTutorial("Meta_Pregame_Boosters");
   EXPECT_TRUE(Arrives("Farm_Earth"));
   EXPECT_TRUE(Player<BoostersController>().IsBoosterActive(BoosterType::Income));
+}
+
+// Who has built before he was asked to merges there. In his storage something else comes first.
+TEST_F(NewGameTest, TwoOfAKindAreMergedWhereverTheOneStands) {
+  constexpr GridCoords place{1, 0};
+  BeOnTheSecondLevel();
+  Player<TutorialController>().SetTutorialCompleted("Merge_Drag_Field");
+  auto& meta = Player<MetaController>();
+  meta.StoreObject("mill", 0, 1);
+  meta.TryPlacePurchasable(meta.PrepareNewPlacedObjectState("bakery", 0), place, false);
+  play.Load("EntryPoint");
+  ASSERT_TRUE(Arrives("WorldMap"));
+  TakeBuildings();
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  play.Press(IsoGrid::GridToCart(place));
+  play.Run(1);
+  EXPECT_FALSE(MetaStarter::Of(play.Find("Valley")).Scope().MetaBuildManager.IsPlacing());  // it is spoken of
+  play.Release();
+
+  auto& tokens = Player<BalanceController>().MetaBalanceController;
+  const SoftCurrency all = tokens.MetaSoft();
+  tokens.TrySubMetaSoft(all, "merge");
+  PlayerOnScreen(play).DragAsTheHandDoes();
+  play.Run(2);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  EXPECT_TRUE(play.Find("UnavailableRoot/Missing").IsActive());
+  tokens.AddMetaSoft(all);
+  play.Step();
+  play.Tap("BuyFieldButton");
+  play.Run(1);
+  ASSERT_EQ(meta.PlacedObjectStates().size(), 1);
+  EXPECT_EQ(meta.PlacedObjectStates()[0]->Level, 1);
+  EXPECT_EQ(meta.PlacedObjectStates()[0]->Coords, place);
 }
 
 }  // namespace
