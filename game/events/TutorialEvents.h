@@ -2,6 +2,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 
 namespace Verdalis {
@@ -39,13 +40,14 @@ struct TutorialFinished {
 };
 struct TutorialCacheUpdated {};
 
-// `TargetParam` is the name that the target carries; the canvas that takes taps anywhere is "CommonTapArea".
+// `TargetParam` is the name that the target carries; the canvas that takes taps anywhere is "CommonTapArea", and a
+// booster's button has none.
 
 struct TutorialTargetFound {
   std::string TargetParam;
 };
 struct TutorialClick {
-  std::string TargetParam;
+  std::optional<std::string> TargetParam;
 };
 struct TutorialPointerDown {
   std::string TargetParam;

@@ -6,8 +6,14 @@
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/ui/Texts.h"
+#include "game/ui/tutorial/TutorialTarget.h"
 
 namespace Verdalis {
+
+void BoosterButton::Init() {
+  Button->Clicked.Add({this, &BoosterButton::Use});
+  Get<BoosterButtonTrigger>()->SetBoosterType(BoosterType);
+}
 
 void BoosterButton::Refresh() {
   const auto& boosters = Player<BoostersController>();

@@ -20,7 +20,7 @@ class BoosterButton final : public FarmView {
   }
 
  protected:
-  void Init() override { Button->Clicked.Add({this, &BoosterButton::Use}); }
+  void Init() override;
   void Refresh() override;
 
  private:

@@ -4,6 +4,7 @@
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/tutorial/TutorialTarget.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -15,6 +16,7 @@ void BoosterView::Describe(engine::Fields& f) {
 
 void BoosterView::Start(SceneScope& scope) {
   _scope = &scope;
+  Get<BoosterButtonTrigger>()->SetBoosterType(BoosterType);
   auto& boosters = Player<BoostersController>();
   BuyButton->Clicked.Add({this, &BoosterView::Buy});
   Toggle->SetOn(scope.FarmInfoProvider.IsBoostersButtonUnlocked() && boosters.GetBoosterAmount(BoosterType) > 0 &&

@@ -206,8 +206,12 @@ engine::Rect TutorialStepView::AreaOf(TutorialHoleTargetType type, const std::st
   if (const TutorialTarget* target = TutorialTarget::Find(type, param))
     return target->IsSeen() ? target->Area() : engine::Rect();
   if (type == TutorialHoleTargetType::Point) return {fallback.X, fallback.Y, 0, 0};
-  if (!_wasPlaced)
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::Tutorial, "Unsupported HoleTarget '{0}' '{1}'", type, param);
+  if (_wasPlaced) return {};
+  BoosterType booster = BoosterType::Unknown;
+  if (type != TutorialHoleTargetType::WindowBoosterButton)  // the player may have done something else with it
+    VQ::Log::TraceWarningFormat(VerdalisLogTag::Tutorial, "Unsupported HoleTarget '{0}' '{1}'", type, param);
+  else if (!engine::Parse(param, booster))
+    VQ::Log::TraceErrorFormat(VerdalisLogTag::Tutorial, "Can't parse target param '{0}' into valid BoosterType", param);
   return {};
 }
 

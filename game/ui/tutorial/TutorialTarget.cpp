@@ -11,7 +11,7 @@ using namespace Events::Tutorials;
 namespace {
 
 template <class Event>
-void Tell(const std::string& param) {
+void Tell(const decltype(Event::TargetParam)& param) {
   if (TutorialManager::IsTutorialActive()) VQ::EventManager::Fire(Event{param});
 }
 
@@ -46,6 +46,8 @@ void TutorialTarget::OnPointerUp(engine::PointerEvent&) { Tell<TutorialPointerUp
 void TutorialTarget::Describe(engine::Fields& f) { FIELDS(f, Target, TargetParam) }
 
 void TutorialTargetWithDrag::OnEndDrag(engine::PointerEvent&) { Tell<TutorialEndDrag>(TargetParam); }
+
+void BoosterButtonTrigger::OnPointerDown(engine::PointerEvent&) { Tell<TutorialClick>({}); }
 
 void TutorialTapCanvas::Describe(engine::Fields& f) { FIELDS(f, AreaClick) }
 

@@ -45,6 +45,17 @@ class TutorialTargetWithDrag final : public TutorialTarget, public engine::DragH
   void OnEndDrag(engine::PointerEvent& event) override;
 };
 
+// The button of a booster, whose type is its name. Touching it counts as a click, on no target in particular.
+class BoosterButtonTrigger final : public TutorialTarget {
+ public:
+  BoosterButtonTrigger() { Target = TutorialHoleTargetType::WindowBoosterButton; }
+  void SetBoosterType(BoosterType type) { TargetParam = engine::Print(type); }
+
+  void OnClick(engine::PointerEvent&) override {}
+  void OnPointerDown(engine::PointerEvent& event) override;
+  void OnPointerUp(engine::PointerEvent&) override {}
+};
+
 // The area that takes taps anywhere, for steps that are only read.
 class TutorialTapCanvas final : public GameComponent {
  public:

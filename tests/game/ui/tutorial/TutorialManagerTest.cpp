@@ -206,6 +206,19 @@ TEST_F(TutorialManagerTest, WhoLosesSightOfWhatItIsAboutIsLedBackThere) {
   EXPECT_THAT(WhatHappened(), ElementsAre("finished Cake"));
 }
 
+TEST_F(TutorialManagerTest, ABoostersButtonCountsAsClickedOnceItIsTouched) {
+  Write("Hurry", R"(> <Trigger Type="FieldOpened"/> <Steps>
+    <step> <Holes> <hole Target="WindowBoosterButton" TargetParam="TimeSkip"/> </Holes> </step> </Steps>)");
+  Begin();
+  auto& button = *engine::Object::Make("Button")->Add<BoosterButtonTrigger>();
+  button.SetBoosterType(BoosterType::TimeSkip);
+  VQ::EventManager::Fire(Events::FieldOpened{Level, 0});
+  EXPECT_THAT(WhatHappened(), ElementsAre("step 0", "started Hurry"));
+  engine::PointerEvent touch;
+  button.OnPointerDown(touch);
+  EXPECT_THAT(WhatHappened(), ElementsAre("finished Hurry"));
+}
+
 TEST_F(TutorialManagerTest, ATapBesideTheHolesEndsItAfterFiveSecondsOnAStep) {
   Write("First", TwoSteps);
   Write("Strict", R"(> <Trigger Type="FieldOpened" Param="2"/>
