@@ -155,6 +155,11 @@ void ShopController::StopActiveTimedSpecial() {
   _state.ActiveTimedSpecial.Complete = true;
 }
 
+void ShopController::LetNothingBeginAfter(engine::DateTime now) {
+  for (engine::DateTime* start : {&_state.ActiveSale.TimeStarted, &_state.RobotState.LastDate})
+    *start = std::min(*start, now);
+}
+
 bool ShopController::RobotWasPurchased(std::string_view name) const {
   return std::ranges::count(_state.RobotState.PurchasedRobots, name) > 0;
 }

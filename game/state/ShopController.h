@@ -94,6 +94,8 @@ class ShopController final : public BaseStateController {
   void StopCurrentTimedSpecial(std::string_view name);  // unless another one runs
   void StopActiveTimedSpecial();
 
+  void LetNothingBeginAfter(engine::DateTime now);  // the clock may have been set back
+
   // The robots of the day. The shop's window changes the renewals and the purchased names itself.
   ShopRobotsState& GetRobotsState() { return _state.RobotState; }
   bool IsRobotOfTheDay(std::string_view robotName) const { return _state.RobotState.RobotOfTheDay->Name == robotName; }

@@ -1,6 +1,7 @@
 #include "game/windows/shop/ShopManager.h"
 
 #include "framework/scenes/EngineContext.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/events/RobotEvents.h"
 #include "game/events/ShopEvents.h"
 #include "game/records/RewardInfo.h"
@@ -28,6 +29,7 @@ ShopManager::ShopManager(GameState& gameState) : _gameState(gameState), _shop(ga
   context.OnPause.Subscribe(this, {this, &ShopManager::OnAppPause});
   context.AddUpdateCallback({this, &ShopManager::Update});
   UpdateStates();
+  VQ::Hear<Events::TimeChanged>(this, &ShopManager::UpdateStates);
   VQ::Hear<Events::SimulationTimePassed>(this, &ShopManager::OnSimulatedTimePassed);
   Player<PurchasesController>().OnPurchaseSucceeded.Subscribe(this, {this, &ShopManager::OnPurchaseSucceeded});
 }
@@ -52,6 +54,7 @@ void ShopManager::OnAppPause(const bool& isPaused) {
 }
 
 void ShopManager::UpdateStates() {
+  _shop.LetNothingBeginAfter(Now());
   UpdateSaleState();
   UpdateTimedSpecialState();
   UpdateRobotsState();
@@ -111,11 +114,11 @@ bool ShopManager::IsAvailableSale(const SaleInfo& sale) {
 void ShopManager::UpdateTimedSpecialState() {
   const ActiveTimedSpecialState& special = _shop.GetTimedSpecialState();
   if (!special.Complete) {
-    float elapsed = Elapsed(special.TimeStarted);
-    if (elapsed >= special.Duration.Sec())
-      CompleteSpecial();
+    const ShopSpecialInfo* info = _shop.GetActiveTimedSpecialInfo();
+    if (info && IsInSeason(*info))
+      UpdateSpecialTimer(*info);
     else
-      ActiveSpecialTimer.Reset(std::max(elapsed, 0.0F), special.Duration.Sec());
+      CompleteSpecial();
   }
   if (special.Complete) TryStartTimedSpecials();
 }
@@ -134,16 +137,19 @@ const ShopSpecialInfo* ShopManager::GetAvailableTimedSpecialInfo() {
 
 void ShopManager::TryStartTimedSpecials() {
   const ShopSpecialInfo* next = GetAvailableTimedSpecialInfo();
-  ActiveSpecialTimer.Reset(next ? next->Duration.Sec() : Off);
+  ActiveSpecialTimer.Reset(Off);
   if (!next) return;
+  UpdateSpecialTimer(*next);
   _shop.StartTimedSpecial(next->Name, Now());
   VQ::EventManager::Fire(Events::TimedSpecialStarted{});
 }
 
-bool ShopManager::IsAvailableTimedSpecial(const ShopSpecialInfo& special) {
-  const engine::DateTime now = Now(), end = special.StartTime + special.Duration.Span;
-  if (now > end) _shop.StopCurrentTimedSpecial(special.Name);
-  return !Player<PurchasesController>().HasPurchaseByTag(special.PurchaseTag) && special.StartTime < now && now <= end;
+bool ShopManager::IsInSeason(const ShopSpecialInfo& special) const {
+  return special.StartTime < Now() && Now() <= special.StartTime + special.Duration.Span;
+}
+
+bool ShopManager::IsAvailableTimedSpecial(const ShopSpecialInfo& special) const {
+  return IsInSeason(special) && !Player<PurchasesController>().HasPurchaseByTag(special.PurchaseTag);
 }
 
 void ShopManager::UpdateSpecialTimer(const ShopSpecialInfo& special) {

@@ -65,7 +65,8 @@ class ShopManager final : public engine::Living {
   bool IsAvailableSale(const SaleInfo& sale);
   void UpdateTimedSpecialState();
   void TryStartTimedSpecials();
-  bool IsAvailableTimedSpecial(const ShopSpecialInfo& special);
+  bool IsInSeason(const ShopSpecialInfo& special) const;
+  bool IsAvailableTimedSpecial(const ShopSpecialInfo& special) const;
   void UpdateRobotsState();
   float Elapsed(engine::DateTime since) const;
 

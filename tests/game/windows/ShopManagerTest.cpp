@@ -76,6 +76,36 @@ TEST_F(ShopManagerTest, APurchasePaysAndGrantsOrDoesNeither) {
   EXPECT_EQ(Hard().Hard(), 25);
 }
 
+// Somebody has tried what the shop brings next year.
+TEST_F(ShopManagerTest, WhatBeganInTheFutureBeginsNow) {
+  ShopSpecialInfo& special = Offers.TimedSpecialInfos.emplace_back();
+  special.PurchaseTag = special.Name = "next winter";
+  special.StartTime = engine::Clock::UtcNow() + engine::TimeSpan{364 * engine::TimeSpan::PerDay};
+  special.Duration = VQ::TimeDelta::FromHours(48);
+  Player<DefsController>().TryRefreshConfig();
+  Hard().AddHard(60, "free");
+  Hard().SubHard(40);
+  engine::Clock::Advance(365 * 86400);
+  Frame();
+  Shop.emplace(GameState::Instance());
+  Shop->RenewRobots();
+  EXPECT_TRUE(Shop->HasActiveSale());
+  EXPECT_TRUE(Player<ShopController>().HasActiveSpecial());
+
+  engine::Clock::Advance(-365 * 86400);
+  Shop.reset();
+  Restart();
+  Shop.emplace(GameState::Instance());
+  EXPECT_FALSE(Player<ShopController>().HasActiveSpecial()) << "out of season";
+  EXPECT_FALSE(Shop->AreRobotsDue());
+  engine::Clock::Advance(86400);
+  Frame();
+  Happened.clear();
+  Shop.emplace(GameState::Instance());
+  EXPECT_TRUE(Shop->AreRobotsDue());
+  EXPECT_THAT(Happened, testing::Contains("end"));
+}
+
 TEST_F(ShopManagerTest, ASpecialThatWasBoughtIsNoLongerOfferedThoughNoWindowIsOpen) {
   VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
   engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
