@@ -63,7 +63,7 @@ bool BoostersManager::TrySkipTime(const SoftCurrency& income) {
 }
 
 bool BoostersManager::TrySkipQuest(const GlobalQuestIndex& index) {
-  if (!_boostersController.TryActivateBooster(QuestSkip, true)) return false;
+  if (!_farmQuestsManager.CanSkipQuest(index) || !_boostersController.TryActivateBooster(QuestSkip, true)) return false;
   CompleteQuestByBooster(index);
   return true;
 }

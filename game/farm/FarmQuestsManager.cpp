@@ -111,6 +111,10 @@ bool FarmQuestsManager::TryEndQuest(const GlobalQuestIndex& questIndex, bool sil
   return true;
 }
 
+bool FarmQuestsManager::CanSkipQuest(const GlobalQuestIndex& index) const {
+  return std::ranges::count(_activeQuests, index) > 0 && !_gameplayController.IsQuestCompleted(_levelId, index);
+}
+
 void FarmQuestsManager::EndQuest(const GlobalQuestIndex& index) {
   for (const Watcher& watcher : std::vector(_watchers))
     if (watcher->IsWatching() && watcher->QuestIndex() == index) watcher->CompleteQuest();

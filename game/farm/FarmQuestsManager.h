@@ -29,6 +29,7 @@ class FarmQuestsManager final : public IFarmQuestManager, public engine::Living 
   ~FarmQuestsManager() override;
 
   std::vector<GlobalQuestIndex> GetActiveQuestsIndexes() const override { return _activeQuests; }
+  bool CanSkipQuest(const GlobalQuestIndex& index) const;  // there is something left of it to be done
   int ActiveQuestCount() const { return static_cast<int>(_activeQuests.size()); }
   void EndQuest(const GlobalQuestIndex& index) override;
   bool TryEndQuest(const GlobalQuestIndex& questIndex, bool silent, const engine::Object* spawnPoint) override;

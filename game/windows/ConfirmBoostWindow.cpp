@@ -35,17 +35,29 @@ void ConfirmBoostWindow::WhenOpened() {
 void ConfirmBoostWindow::OfferQuests() {
   const FarmInfoProvider& info = Farm().FarmInfoProvider;
   for (const GlobalQuestIndex& each : Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes())
-    if (_offered.size() < QuestToggles.size() && !info.IsQuestCompleted(each)) _offered.push_back(each);
-  for (size_t i = 0; i < QuestToggles.size(); ++i) {
-    QuestToggles[i]->Owner().SetActive(i < _offered.size());
-    if (i >= _offered.size()) continue;
+    if (_offered.size() < QuestToggles.size() && CanSkip(each)) _offered.push_back(each);
+  for (size_t i = 0; i < _offered.size(); ++i) {
     const auto quest = info.GetQuestState(_offered[i]);
     QuestToggles[i]->Owner().Find("Icon")->Get<FarmQuestIconBlock>()->Init(info, quest->QuestType, quest->FieldIndex);
   }
 }
 
+bool ConfirmBoostWindow::CanSkip(const GlobalQuestIndex& quest) const {
+  return Farm().FarmManager.FarmQuestsManager().CanSkipQuest(quest);
+}
+
 void ConfirmBoostWindow::Refresh() {
+  for (size_t i = 0; i < QuestToggles.size(); ++i) {
+    const bool isOffered = i < _offered.size() && CanSkip(_offered[i]);
+    QuestToggles[i]->Owner().SetActive(isOffered);
+    if (!isOffered) QuestToggles[i]->SetOn(false);
+  }
   ConfirmBoosterButton->SetInteractable(BoosterType != Verdalis::BoosterType::QuestSkip || Quests->On());
+}
+
+// The last quest has completed itself while the player thought about it: the skip stays with him.
+void ConfirmBoostWindow::WhenUpdated() {
+  if (!_offered.empty() && std::ranges::none_of(_offered, [this](const auto& each) { return CanSkip(each); })) Hide();
 }
 
 void ConfirmBoostWindow::Confirm() {

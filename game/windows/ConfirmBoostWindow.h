@@ -25,9 +25,11 @@ class ConfirmBoostWindow final : public FarmWindow {
  protected:
   void WhenOpened() override;
   void Refresh() override;
+  void WhenUpdated() override;
 
  private:
   void OfferQuests();
+  bool CanSkip(const GlobalQuestIndex& quest) const;
   void Confirm();
   void Cancel();
   SoftCurrency _income;

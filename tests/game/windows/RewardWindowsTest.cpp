@@ -1,5 +1,6 @@
 #include "engine/frames/Frames.h"
 #include "game/events/RobotEvents.h"
+#include "game/farm/BoostersManager.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
@@ -179,6 +180,19 @@ TEST_F(RewardWindowsTest, AQuestToSkipIsMarkedAsOnItsCard) {
   const auto mark = markOn(*CurrentWindow<ConfirmBoostWindow>()->QuestToggles[0]->Owner().Find("Icon"));
   EXPECT_TRUE(mark);
   EXPECT_EQ(mark, markOn(play.Find("Quest/Card/IconBlock")));
+}
+
+TEST_F(RewardWindowsTest, AQuestThatCompletesItselfNeedsNoSkip) {
+  play.Tap("OpenFieldSoftButton");
+  Player<BoostersController>().TryAddBooster(BoosterType::QuestSkip, 1);
+  Farm().WindowsHelper.ConfirmBooster(BoosterType::QuestSkip, {});
+  play.Run(1);
+  const auto quest = Farm().FarmManager.FarmQuestsManager().GetActiveQuestsIndexes().front();
+  Farm().FarmManager.FarmQuestsManager().CompleteAllActiveQuests();
+  EXPECT_FALSE(Farm().FarmManager.BoostersManager().TrySkipQuest(quest));
+  play.Run(1);
+  EXPECT_FALSE(CurrentWindow<ConfirmBoostWindow>());
+  EXPECT_EQ(Count(BoosterType::QuestSkip), 1);
 }
 
 TEST_F(RewardWindowsTest, ABoosterThatThePlayerLacksChangesNothing) {
