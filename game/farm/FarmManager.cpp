@@ -3,6 +3,7 @@
 #include "engine/base/Clock.h"
 #include "framework/events/EventManager.h"
 #include "framework/scenes/EngineContext.h"
+#include "game/events/ApplicationEvents.h"
 #include "game/events/RobotEvents.h"
 #include "game/farm/BoostersManager.h"
 #include "game/farm/Conveyors.h"
@@ -47,6 +48,7 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
     CatchUp(true);
     context.AddUpdateCallback({this, &FarmManager::Update});
     VQ::Hear<Events::QuestEnded>(this, &FarmManager::OnQuestEnded);
+    VQ::Hear<Events::TimeChanged>(this, &FarmManager::OnReturn);  // only the network knows how long he was away
   } else {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Can't get field infos for farm {0}", _levelId);
   }
@@ -140,7 +142,7 @@ void FarmManager::OnPause(const bool& isPaused) {
   if (isPaused)
     OnQuit();  // the game may not come back
   else
-    _isBack = true;  // the game's clock goes on with the next frame
+    OnReturn();
 }
 
 void FarmManager::OnQuit() { _services.Reports.SendFreeHardEvent(); }

@@ -116,6 +116,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void OnQuestEnded(const Events::QuestEnded& event);
   void OnPause(const bool& isPaused);
   void OnQuit();
+  void OnReturn() { _isBack = true; }  // the game's clock goes on with the next frame
   void OnSimulationTimePassed(const Events::SimulationTimePassed& event) { UpdateTimers(event.TimePassed); }
 
   static inline bool _isFirstLevelOfProcess = true;

@@ -124,7 +124,6 @@ void GameplayControllerState::ResetLevelState(const LevelId& levelId) {
 void GameplayControllerState::UpdateSaveTimes(engine::DateTime now, bool isLevelInProgress) {
   if (isLevelInProgress || !CanSaveMeta) LastFarmTime = LastSaveTime;
   LastSaveTime = now;
-  if (CanSaveMeta) LastMetaTime = LastSaveTime;  // the open map is paid up to this moment
 }
 
 void GameplayControllerState::Describe(engine::Fields& f) {

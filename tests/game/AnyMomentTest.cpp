@@ -1,6 +1,5 @@
 #include <random>
 
-#include "engine/frames/Frames.h"
 #include "framework/xml/EncodingUtils.h"
 #include "game/events/BalanceEvents.h"
 #include "game/ui/Attention.h"
@@ -35,8 +34,8 @@ struct AnyMoment : testing::TestWithParam<int>, engine::Living {
     switch (Upto(3)) {
       case 0: return BringPresent();
       case 1: happened += " back\n"; return play.PressBack();
-      case 2: happened += " an hour away\n"; return LeaveForAnHour();
-      default: happened += " restart\n"; return Restart();
+      case 2: happened += " an hour away\n"; return play.BeAway(3600);
+      default: happened += " restart\n"; return play.Restart();
     }
   }
   void BringPresent() {
@@ -45,18 +44,6 @@ struct AnyMoment : testing::TestWithParam<int>, engine::Living {
     happened += engine::Format(" present {0}\n", gems);
     FollowLink(VQ::EncodingUtils::StringToBase64(
         engine::Format(R"({"Type":1,"Id":"present{0}","Hard":{0},"Boosters":{})", gems) + "}"));
-  }
-  void LeaveForAnHour() {
-    engine::Frames::SetPaused(true);
-    engine::Clock::Advance(3600);
-    engine::Frames::SetPaused(false);
-  }
-  void Restart() {
-    GameState::Instance().SaveNow();
-    engine::Scenes::DestroyAll();
-    GameState::DropInstance();
-    VerdalisContext::DropInstance();
-    play.Load("EntryPoint");
   }
 
   // The scene may go while he looks at it.

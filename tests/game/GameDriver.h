@@ -1,11 +1,13 @@
 #pragma once
 
 #include "engine/files/Files.h"
+#include "engine/frames/Frames.h"
 #include "game/Game.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameStateSerializer.h"
 #include "game/state/MetaController.h"
 #include "game/ui/tutorial/TutorialController.h"
 #include "tests/support/Driver.h"
@@ -30,6 +32,27 @@ class GameDriver : public Driver {
     auto pictures = Verdalis::Player<Verdalis::SpriteSetupController>().OnSceneLoad();
     RunUntil([&] { return !pictures.IsPending(); });
     Load(scene);
+  }
+  // The game is ended, and started again later.
+  void Restart(double secondsLater = 0) {
+    Verdalis::GameState::Instance().SaveNow();
+    Crash(secondsLater);
+  }
+  // The same without notice: what hasn't been saved by now is lost.
+  void Crash(double secondsLater = 0) {
+    Verdalis::GameStateSerializer::Finish();
+    copy_file(Folder() / "save.xml", Folder() / "kept.xml", std::filesystem::copy_options::overwrite_existing);
+    engine::Scenes::DestroyAll();
+    Verdalis::GameState::DropInstance();
+    Verdalis::VerdalisContext::DropInstance();
+    rename(Folder() / "kept.xml", Folder() / "save.xml");
+    engine::Clock::Advance(secondsLater);
+    Load("EntryPoint");
+  }
+  void BeAway(double seconds) {
+    engine::Frames::SetPaused(true);
+    engine::Clock::Advance(seconds);
+    engine::Frames::SetPaused(false);
   }
   ~GameDriver() {
     engine::Scenes::DestroyAll();

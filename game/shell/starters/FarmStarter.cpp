@@ -58,6 +58,7 @@ SceneScope& FarmStarter::PlayedScope() const { return Scope(); }
 
 void FarmStarter::Init() {
   auto& gameplay = Player<GameplayController>();
+  gameplay.SetIsOnMeta(false);  // from here on time is paid to the farm
   auto& versions = Player<VersionUpdateController>();
   versions.UpdateApplicationVersion(VQ::ProjectContextResolver::Version().ClientShortVerString());
   versions.UpdateConfigVersion(Player<FarmController>().GetFarmVersion());
@@ -74,7 +75,6 @@ void FarmStarter::Init() {
 
 void FarmStarter::Start() {
   SoundHelper::PlayMusic(SoundHelper::FarmBackgroundMusicId);
-  Player<GameplayController>().SetIsOnMeta(false);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Farm"});
   CameraZoom->ShowAnim();
   if (!Player<GameplayController>().MigrationRewardCollected()) _scope->WindowsHelper.ShowMigrationInformationWindow();

@@ -1,6 +1,9 @@
+#include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
+#include "engine/web/Datagram.h"
 #include "game/events/FarmEvents.h"
 #include "game/state/GameStateSerializer.h"
+#include "game/state/NetworkTimeCtrl.h"
 #include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
@@ -76,6 +79,24 @@ TEST_F(OfflineIncomeTest, ComesForTheTimeSinceTheLastSaveButNotForMoreThanAllowe
     Scene->RobotsManager().TryAutomateField("farmer", 0);  // saves
     Scene->RobotsManager().TryAutomateField("Bolo", 0);
   }
+}
+
+TEST_F(OfflineIncomeTest, ComesOnceTheNetworkTellsThatTheDeviceWasLate) {
+  Scene->RobotsManager().TryAutomateField("Bolo", 0);
+  std::promise<std::string> answer;
+  engine::Datagram::Script([&](const std::string&) { return answer.get_future(); });
+  engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
+  Restart();
+  const SoftCurrency before = Money();
+  // An hour later, as the servers write it: seconds since 1900
+  const auto now = static_cast<uint32_t>(engine::Clock::UtcNow().UnixSeconds() + 2'208'988'800 + 3600);
+  std::string text(48, '\0');
+  for (size_t i = 0; i < 4; ++i) text[NtpTime::ServerReplyTime + i] = static_cast<char>(now >> (24 - 8 * i));
+  answer.set_value(text);
+  for (int frame = 0; frame < 5; ++frame) Frame(0.1F);
+  EXPECT_NEAR(static_cast<float>(Money() - before), 36'000, 400);
+  EXPECT_THAT(WhatWasAsked(), ElementsAre("offline income"));
+  engine::Datagram::Script(nullptr);
 }
 
 TEST_F(OfflineIncomeTest, LeavesOutWhatHasBeenPlayed) {

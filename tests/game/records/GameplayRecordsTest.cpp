@@ -108,9 +108,8 @@ TEST_F(GameplayRecords, TheTimeSinceTheLastSaveBelongsToOneScene) {
   const DateTime before = DateTime::Of(2024, 5, 1, 12), now = before + engine::TimeSpan::FromSeconds(30);
   struct {
     bool IsOnMeta, IsLevelInProgress;
-    DateTime Farm, Meta;
-  } const cases[] = {
-      {false, true, before, {}}, {false, false, before, {}}, {true, true, before, now}, {true, false, {}, now}};
+    DateTime Farm;
+  } const cases[] = {{false, true, before}, {false, false, before}, {true, true, before}, {true, false, {}}};
   for (const auto& each : cases) {
     GameplayControllerState state;
     state.LastFarmTime = state.LastMetaTime = {};
@@ -119,7 +118,7 @@ TEST_F(GameplayRecords, TheTimeSinceTheLastSaveBelongsToOneScene) {
     state.UpdateSaveTimes(now, each.IsLevelInProgress);
     EXPECT_EQ(state.LastSaveTime, now);
     EXPECT_EQ(state.LastFarmTime, each.Farm);
-    EXPECT_EQ(state.LastMetaTime, each.Meta);
+    EXPECT_EQ(state.LastMetaTime, DateTime()) << "only the map knows how far it has been paid";
   }
 }
 
