@@ -88,6 +88,7 @@ class FarmInfoProvider final : public engine::Living {
   bool IsCurLevelRewardTaken() const { return _gameplayController.IsCurLevelRewardTaken(); }
   bool IsCurFairPassed() const { return _gameplayController.CurLevelFairPassed(); }
   bool IsPlayerWonInFair() const { return _gameplayController.IsPlayerWonInFair(); }
+  bool IsFairPrizeTaken() const { return _gameplayController.IsFairPrizeTaken(); }
 
   // The level's fields
 

@@ -95,6 +95,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void TrySetLevelRewardTakenState() { _gameplayController.TrySetLevelRewardTakenState(); }
   void TrySetFairCompleteState(bool state) { _gameplayController.TrySetFairCompleteState(state); }
   void TrySetFairWonState(bool state) { _gameplayController.TrySetFairWonState(state); }
+  void TrySetFairPrizeTakenState() { _gameplayController.TrySetFairPrizeTakenState(); }
   void GoToLevel();
   void GoToMap();
 
@@ -115,8 +116,8 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void UpdateTimers(float delta);
   void OnQuestEnded(const Events::QuestEnded& event);
   void OnPause(const bool& isPaused);
-  void OnQuit();
   void OnReturn() { _isBack = true; }  // the game's clock goes on with the next frame
+  void OnQuit();
   void OnSimulationTimePassed(const Events::SimulationTimePassed& event) { UpdateTimers(event.TimePassed); }
 
   static inline bool _isFirstLevelOfProcess = true;

@@ -1,5 +1,6 @@
 #include "game/farm_views/FarmTopUI.h"
 
+#include "game/shell/context/VerdalisContext.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -16,16 +17,17 @@ void FarmTopUI::Init() {
 }
 
 void FarmTopUI::Refresh() {
-  const SoftCurrency& uncollected = Farm().FarmManager.UncollectedIncome().Money;  // runs up when its coins fly
-  CurSoftBalanceText->SetNextValue(SoftCurrency::Max(Info().CurSoft() - uncollected, SoftCurrency::Zero));
-  CurHardBalanceText->SetNextValue(Info().CurHard());
-  CurMetaBalanceText->SetNextValue(Info().CurMeta());
   CurMetaBalanceText->Owner().Parent()->SetActive(Info().CanOpenMeta());
   const bool hasShop = Info().IsShopUnlocked();
   BuySoftCurrencyButton->Owner().SetActive(hasShop);
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Farm().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   LevelText->SetText(TransFormat("Common.LevelTitleInverted", Info().LevelId().GlobalIndex() + 1));
+  if (VerdalisContext::Instance().WindowManager.AreCountersHeld()) return;
+  const SoftCurrency& uncollected = Farm().FarmManager.UncollectedIncome().Money;  // its window is still to come
+  CurSoftBalanceText->SetNextValue(SoftCurrency::Max(Info().CurSoft() - uncollected, SoftCurrency::Zero));
+  CurHardBalanceText->SetNextValue(Info().CurHard());
+  CurMetaBalanceText->SetNextValue(Info().CurMeta());
 }
 
 void FarmTopUI::BuySoft() { Farm().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }  // they earn it

@@ -33,8 +33,8 @@ void RoadView::OnBoosterUsed(const Events::BoosterActivated& event) {
 
 void RoadView::Refresh() {
   if (const auto region = RegionLook()) Ground->Sprite = region->EndLevelRoad;
-  NextLevelText->SetText(Trans(Info().CanOpenFair() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
-                                                                                 : "Gameplay.QuestUI.NextLevel"));
+  NextLevelText->SetText(Trans(IsFairLeft() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
+                                                                         : "Gameplay.QuestUI.NextLevel"));
   const bool canEnd = Info().CanEndLevel();
   NextLevelButton->Owner().SetActive(canEnd);
   if (canEnd && !std::exchange(_isWaiting, true)) {
@@ -50,8 +50,10 @@ engine::Tween RoadView::Drive(const engine::Object& to) {
   return MoveTo(*Car, engine::Axis::X, to.LocalPosition().X, 1, engine::Space::Local).SetEase(engine::Ease::InOutBack);
 }
 
+bool RoadView::IsFairLeft() const { return Info().CanOpenFair() && !Info().IsFairPrizeTaken(); }
+
 void RoadView::GoOn() {
-  if (Info().CanOpenFair()) {
+  if (IsFairLeft()) {
     Farm().WindowsHelper.ShowRobotsFairWindow();
     return;
   }
@@ -60,6 +62,8 @@ void RoadView::GoOn() {
 }
 
 void RoadView::DriveOff() {
+  // The game was ended while the player looked at what he had got.
+  if (Info().IsCurLevelRewardTaken()) return Farm().FarmManager.TryEndLevel(nullptr);
   // The button comes back when no window will: the level must not be without an end.
   if (!Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true)) ShowButton(true);
 }

@@ -27,6 +27,7 @@ class RoadView final : public FarmView {
  private:
   void RewardLevel();
   void OnBoosterUsed(const Events::BoosterActivated& event);
+  bool IsFairLeft() const;
   void DriveOff();
   engine::Tween Drive(const engine::Object& to);
   void GoOn();

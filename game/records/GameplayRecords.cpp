@@ -73,6 +73,7 @@ void RobotFairState::Describe(engine::Fields& f) {
   f("is_player_won", IsWon);
   f("enemy_income", EnemyIncome);
   f("enemy_stars", EnemyStars);
+  f("is_prize_taken", IsPrizeTaken);
   f("fair_robot", FairRobot);
 }
 
@@ -141,9 +142,10 @@ void GameplayControllerState::Describe(engine::Fields& f) {
   f("old_level_id", LevelProgressBeforeMigration);
   f("is_first_champion_reward_taken", IsFirstChampionRewardTaken);
   f("level_state", LevelStates);
-  f("merge_reward_state", MergeRewardState);
-  if (f.Reading())
-    for (auto& [name, level] : LevelStates) level->LevelId = LevelId::FromString(name);
+  f("merge_reward_state", MergeRewardStates);
+  if (!f.Reading()) return;
+  std::erase(MergeRewardStates, MergeRewardState());  // older saves have an empty one
+  for (auto& [name, level] : LevelStates) level->LevelId = LevelId::FromString(name);
 }
 
 void SuspendedBoosterState::Describe(engine::Fields& f) { f("booster_type", Type); }

@@ -81,6 +81,7 @@ struct RobotFairState {
   bool IsWon = false;
   SoftCurrency EnemyIncome;
   int EnemyStars = 0;
+  bool IsPrizeTaken = false;
   std::shared_ptr<RobotState> FairRobot = std::make_shared<RobotState>();  // the opponent; without a name until chosen
 
   void SetFairEnemyRobotState(std::shared_ptr<RobotState> robotState);  // unless there is one
@@ -109,10 +110,11 @@ struct GameplayLevelState {
   void Describe(engine::Fields& f);
 };
 
-// The reward for a new kind of field on the world map, while its window waits to be shown.
+// A new kind of field on the world map, while its window and its reward wait to be shown.
 struct MergeRewardState {
   std::string FieldType;
   int FieldLevel = 0;
+  bool operator==(const MergeRewardState&) const = default;
   void Describe(engine::Fields& f);
 };
 
@@ -128,7 +130,7 @@ struct GameplayControllerState {
   bool MigrationRewardCollected = true;
   bool MigrationOldPlayer = false;
   LevelId LevelProgressBeforeMigration = LevelId::Invalid;
-  Verdalis::MergeRewardState MergeRewardState;
+  std::vector<MergeRewardState> MergeRewardStates;
   int DeeplinkLevelQuestTarget = -1;
   bool IsFirstChampionRewardTaken = false;
 

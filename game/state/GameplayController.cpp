@@ -66,6 +66,16 @@ void GameplayController::SetMigrationRewardCollected(bool isCollected) {
   SaveGame();
 }
 
+void GameplayController::AddMergeRewardState(MergeRewardState state) {
+  _state.MergeRewardStates.push_back(std::move(state));
+  SaveGame();
+}
+
+void GameplayController::RemoveMergeRewardState(const MergeRewardState& state) {
+  std::erase(_state.MergeRewardStates, state);
+  SaveGame();
+}
+
 void GameplayController::SetPlayedUntilNow() {
   std::shared_ptr<GameplayLevelState> level = CurLevel();
   engine::DateTime until = Owner().Now();

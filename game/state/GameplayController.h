@@ -53,8 +53,10 @@ class GameplayController final : public BaseStateController {
   bool MigrationRewardCollected() const { return _state.MigrationRewardCollected; }
   void SetMigrationRewardCollected(bool isCollected);  // saves
   bool MigrationOldPlayer() const { return _state.MigrationOldPlayer; }
-  const MergeRewardState& LastMergeRewardState() const { return _state.MergeRewardState; }
-  void SetLastMergeRewardState(MergeRewardState state) { _state.MergeRewardState = std::move(state); }
+  // Buildings that the player has for the first time, until he has seen them and got what there is for them.
+  const std::vector<MergeRewardState>& MergeRewardStates() const { return _state.MergeRewardStates; }
+  void AddMergeRewardState(MergeRewardState state);            // saves
+  void RemoveMergeRewardState(const MergeRewardState& state);  // saves
   bool XmaxWasPressed() const { return _state.XMaxWasPressed; }
   void SetXmaxWasPressed(bool wasPressed) { _state.XMaxWasPressed = wasPressed; }
   bool IsFirstChampionRewardTaken() const { return _state.IsFirstChampionRewardTaken; }
@@ -131,6 +133,8 @@ class GameplayController final : public BaseStateController {
   bool IsPlayerWonInFair() { return CurLevel()->RobotFairState.IsWon; }
   bool TrySetFairCompleteState(bool state) { return TrySetOnLevelEnd(CurLevel()->RobotFairState.IsCompleted, state); }
   bool TrySetFairWonState(bool state) { return TrySetOnLevelEnd(CurLevel()->RobotFairState.IsWon, state); }
+  bool IsFairPrizeTaken() { return CurLevel()->RobotFairState.IsPrizeTaken; }  // nothing is left but to go on
+  bool TrySetFairPrizeTakenState() { return TrySetOnLevelEnd(CurLevel()->RobotFairState.IsPrizeTaken, true); }
   std::shared_ptr<RobotState> RobotFairEnemyRobot() { return CurLevel()->RobotFairState.FairRobot; }
   void SetRobotFairEnemyRobot(std::shared_ptr<RobotState> robot);  // unless there is one
   SoftCurrency RobotFairEnemyIncome() { return CurLevel()->RobotFairState.EnemyIncome; }

@@ -69,6 +69,11 @@ bool MetaController::IsGameComplete() const {
   return _gameplayController.IsLevelAlreadyPassed(level) && _farmController.IsLastLevel(level);
 }
 
+void MetaController::SetCompleteGameMessageShown() {
+  _state.IsCompleteGameMessageShown = true;
+  Owner().Save();
+}
+
 void MetaController::SetStartAnimationShown() {
   _state.IsStartAnimationShown = true;
   Owner().Save();

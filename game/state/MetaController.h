@@ -26,7 +26,7 @@ class MetaController final : public BaseStateController {
   // --- The game's end and what was shown
   bool IsGameComplete() const;  // the last level has been passed
   bool IsCompleteMessageShown() const { return _state.IsCompleteGameMessageShown; }
-  void SetCompleteGameMessageShown() { _state.IsCompleteGameMessageShown = true; }
+  void SetCompleteGameMessageShown();  // saves
   bool IsStartAnimationShown() const { return _state.IsStartAnimationShown; }
   void SetStartAnimationShown();
   bool ShowedSurvey() const { return _state.SurveyWindowShowed; }

@@ -86,14 +86,16 @@ void MigrationInformationWindow::WhenOpened() {
   engine::After(*this, ButtonAppearTime, [this] { CloseButton->SetInteractable(true); });
   SetHidingCallback([scope = Scope] {
     const RewardInfo reward = Compensation();
-    const auto take = [](const RewardInfo& taken) {
-      Player<GameplayController>().SetMigrationRewardCollected(true);
+    const auto note = [](const RewardInfo&) { Player<GameplayController>().SetMigrationRewardCollected(true); };
+    const auto goOn = [](const RewardInfo& taken) {
       VQ::EventManager::Fire(Events::Meta::MigrationRewardCollected{std::make_shared<const RewardInfo>(taken)});
     };
-    if (reward.IsEmpty())
-      take(reward);
-    else
-      scope->Windows().TryShowRewardWindow(reward, "migration", take);
+    if (!reward.IsEmpty()) {
+      scope->Windows().TryShowRewardWindow(reward, "migration", note, "bronze", false, goOn);
+      return;
+    }
+    note(reward);
+    goOn(reward);
   });
 }
 

@@ -50,28 +50,32 @@ bool SharedWindowHelper::ShowOrEnqueueSurveyCompleteWindow() {
 
 namespace {
 
-auto FillReward(const RewardInfo& reward, std::string_view source, SharedWindowHelper::WhenTaken whenTaken,
-                std::string_view chestType, bool skipsChest) {
+auto FillReward(const RewardInfo& reward, std::string_view source, SharedWindowHelper::OnReward whenPaid) {
   return [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source),
-          whenTaken = std::move(whenTaken), chestType = std::string(chestType), skipsChest](RewardWindow& window) {
+          whenPaid = std::move(whenPaid)](RewardWindow& window) {
     window.Reward = ready;
     window.Source = source;
-    window.WhenTaken = whenTaken;
-    window.ChestType = chestType;
-    window.SkipsChest = skipsChest;
+    window.WhenPaid = whenPaid;
   };
 }
 
 }  // namespace
 
-bool SharedWindowHelper::TryShowRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken,
-                                             std::string_view chestType, bool skipsChest) {
-  return ShowWindow<RewardWindow>(FillReward(reward, source, std::move(whenTaken), chestType, skipsChest));
+bool SharedWindowHelper::TryShowRewardWindow(const RewardInfo& reward, std::string_view source, OnReward whenPaid,
+                                             std::string_view chestType, bool skipsChest, OnReward whenTaken) {
+  return ShowWindow<RewardWindow>([fill = FillReward(reward, source, std::move(whenPaid)),
+                                   chestType = std::string(chestType), skipsChest, whenTaken](RewardWindow& window) {
+    fill(window);
+    window.ChestType = chestType;
+    window.SkipsChest = skipsChest;
+    window.WhenTaken = whenTaken;
+  });
 }
 
 bool SharedWindowHelper::TryShowEnqueueRewardWindow(const RewardInfo& reward, std::string_view source,
-                                                    WhenTaken whenTaken, std::string_view chestType, bool skipsChest) {
-  return EnqueueWindow<RewardWindow>(FillReward(reward, source, std::move(whenTaken), chestType, skipsChest), source);
+                                                    OnReward whenPaid, std::string_view about) {
+  return EnqueueWindow<RewardWindow>(FillReward(reward, source, std::move(whenPaid)),
+                                     engine::Format("{0} {1}", source, about));
 }
 
 bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType) {

@@ -39,13 +39,14 @@ class SharedWindowHelper : public engine::Living {
   bool ShowOrEnqueueSurveyWindow();  // where there is a page with questions: see OutsideLinks.h
   bool ShowOrEnqueueSurveyCompleteWindow();
 
-  // Rewards. What is random in them is drawn here, so that the player gets what he sees. `whenTaken` is told what that
-  // was, films included.
-  using WhenTaken = std::function<void(const RewardInfo&)>;
-  bool TryShowRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken = {},
-                           std::string_view chestType = "bronze", bool skipsChest = false);
-  bool TryShowEnqueueRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken = {},
-                                  std::string_view chestType = "bronze", bool skipsChest = false);
+  // Rewards. What is random in them is drawn here, so that the player gets what he sees. He has it as soon as the
+  // window opens: `whenPaid` notes in the same frame that it has been paid. `whenTaken` is told when the window has
+  // gone, with what films have added. Of several that wait from one source, each says what it is `about`.
+  using OnReward = std::function<void(const RewardInfo&)>;
+  bool TryShowRewardWindow(const RewardInfo& reward, std::string_view source, OnReward whenPaid = {},
+                           std::string_view chestType = "bronze", bool skipsChest = false, OnReward whenTaken = {});
+  bool TryShowEnqueueRewardWindow(const RewardInfo& reward, std::string_view source, OnReward whenPaid = {},
+                                  std::string_view about = {});
   bool TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType = "bronze");
 
   // The shop

@@ -31,11 +31,7 @@ void MetaTopUI::WhenFirstFrame() {
 }
 
 void MetaTopUI::Refresh() {
-  const auto& balance = Player<BalanceController>();
   const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked(), isAllDone = Player<MetaController>().IsGameComplete();
-  CurSoftBalanceText->SetNextValue(Map().FarmInfoProvider.CurSoft());
-  CurHardBalanceText->SetNextValue(balance.HardBalanceController.Hard());
-  CurMetaBalanceText->SetNextValue(balance.MetaBalanceController.MetaSoft());
   BuySoftCurrencyButton->Owner().SetActive(hasShop);
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
@@ -43,6 +39,11 @@ void MetaTopUI::Refresh() {
   LevelIndex->SetText(TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
   LevelIndex->Owner().SetActive(!isAllDone);
   AllDone->SetActive(isAllDone);
+  if (VerdalisContext::Instance().WindowManager.AreCountersHeld()) return;
+  const auto& balance = Player<BalanceController>();
+  CurSoftBalanceText->SetNextValue(Map().FarmInfoProvider.CurSoft());
+  CurHardBalanceText->SetNextValue(balance.HardBalanceController.Hard());
+  CurMetaBalanceText->SetNextValue(balance.MetaBalanceController.MetaSoft());
 }
 
 void MetaTopUI::StartLevel() {

@@ -13,8 +13,8 @@ MapScope::MapScope()
       MetaManager(GameState::Instance(), MetaInfoProvider, FarmInfoProvider),
       MetaBuildManager(GameState::Instance(), MetaManager),
       MetaQuestManager(MetaManager, Player<MetaController>(), MetaInfoProvider,
-                       [this](const RewardInfo& reward, SharedWindowHelper::WhenTaken whenTaken) {
-                         return WindowsHelper.TryShowRewardWindow(reward, "meta_quest", std::move(whenTaken));
+                       [this](const RewardInfo& reward, SharedWindowHelper::OnReward whenPaid) {
+                         return WindowsHelper.TryShowRewardWindow(reward, "meta_quest", std::move(whenPaid));
                        }) {}
 
 }  // namespace Verdalis

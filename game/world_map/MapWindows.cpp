@@ -138,6 +138,7 @@ void MergeWindow::Merge(MergePriceState state) {
   }
   Hide();
   if (!isMerged || !map.MetaManager.IsFirstMerge(_type, _level)) return;
+  Player<GameplayController>().AddMergeRewardState({_type, _level + 1});
   if (TutorialManager::IsTutorialActive()) {  // which explains it
     map.WindowsHelper.ShowNewOpenedFieldWindow(_type, _level + 1);
     return;
@@ -156,15 +157,17 @@ void MergeWindow::PutBack() {
 // --- A new building
 
 void NewOpenedFieldWindow::WhenOpened() {
-  Player<GameplayController>().SetLastMergeRewardState({FieldType, FieldLevel});
   ShowBuilding(*FieldImage, FieldType, FieldLevel);
   NameText->SetText(NameOf(FieldType, FieldLevel));
   OkButton->Clicked.Add({this, &NewOpenedFieldWindow::Hide});
   SetHidingCallback([this] {
-    const auto seen = [](const RewardInfo&) { Player<GameplayController>().SetLastMergeRewardState({}); };
+    const auto seen = [building = MergeRewardState{FieldType, FieldLevel}](const RewardInfo&) {
+      Player<GameplayController>().RemoveMergeRewardState(building);
+    };
     const auto reward = Player<MetaController>().GetMergeReward(FieldType, FieldLevel);
     if (!reward || reward->IsEmpty()) return seen({});
-    Scope->Windows().TryShowEnqueueRewardWindow(*reward, GamePlaces::Merge, seen);  // or after the next start
+    Scope->Windows().TryShowEnqueueRewardWindow(*reward, GamePlaces::Merge, seen,  // or after the next start
+                                                NameOf(FieldType, FieldLevel));
   });
 }
 

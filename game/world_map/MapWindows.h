@@ -75,8 +75,8 @@ class MergeWindow final : public MapWindow {
   int _level = 0;  // before the merge
 };
 
-// The player has a building that he never had before, for which there may be a reward. Until he has seen it and taken
-// that, it is shown at the next start again.
+// The player has a building that he never had before, for which there may be a reward. Until he has seen it and got
+// that, it is shown at the next visit again.
 class NewOpenedFieldWindow final : public BaseWindow {
  public:
   std::string FieldType;

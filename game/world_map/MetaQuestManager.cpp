@@ -69,30 +69,28 @@ void MetaQuestManager::OnQuestEnded(const Events::MetaQuestEnded& event) {
     AddQuestWatcher(*next);
 }
 
-std::shared_ptr<const RewardInfo> MetaQuestManager::TakeNextReward() {
-  const int count = _meta.GetQuestRewardsNum();
-  const int index = count > 0 ? _meta.GetCurRewardIndex() % count : 0;
-  if (count > 0) _meta.SetCurRewardIndex((index + 1) % count);
-  const auto reward = _meta.GetQuestReward(index);
+int MetaQuestManager::RewardIndex(int turnsLater) const {
+  return (_meta.GetCurRewardIndex() + turnsLater) % std::max(1, _meta.GetQuestRewardsNum());
+}
+
+std::shared_ptr<const RewardInfo> MetaQuestManager::NextReward() const {
+  const auto reward = _meta.GetQuestReward(RewardIndex());
   return reward ? reward : std::make_shared<RewardInfo>();
 }
 
 bool MetaQuestManager::TryEndQuest(const MetaQuestIndex& index) {
   if (!_meta.IsQuestCompleted(index)) return false;
-  const int turn = _meta.GetCurRewardIndex();
-  const auto reward = TakeNextReward();
-  if (reward->IsEmpty()) {
-    End(index);
-    return true;
-  }
-  const bool isShown =
-      _showReward(*reward, engine::WhileLives(*this, [this, index](const RewardInfo&) { End(index); }));
-  if (!isShown) _meta.SetCurRewardIndex(turn);  // it keeps its turn
-  return isShown;
+  const auto reward = NextReward();
+  if (!reward->IsEmpty())
+    return _showReward(*reward, engine::WhileLives(*this, [this, index](const RewardInfo&) { End(index); }));
+  End(index);
+  return true;
 }
 
+// Its reward has been paid.
 void MetaQuestManager::End(const MetaQuestIndex& index) {
   if (!_meta.TryEndQuest(index)) return;
+  _meta.SetCurRewardIndex(RewardIndex(1));
   _meta.IncCompletedQuestCount();
   _meta.Owner().Save();
 }
@@ -101,7 +99,7 @@ void MetaQuestManager::CompleteAllActiveQuests() {
   for (const Watcher& each : std::vector(_watchers)) {
     const MetaQuestIndex index = each->QuestIndex();
     each->CompleteQuest();
-    _rewardCollector.CollectReward(*TakeNextReward(), "free");
+    _rewardCollector.CollectReward(*NextReward(), "free");
     End(index);
   }
 }

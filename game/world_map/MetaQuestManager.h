@@ -19,15 +19,15 @@ struct RewardInfo;
 // next one that can be done. From a certain level on; the gate is asked at each visit.
 class MetaQuestManager final : public engine::Living {
  public:
-  // Shows a reward, grants it, and tells when that is done. False when it can't be shown now.
-  using ShowReward = std::function<bool(const RewardInfo& reward, std::function<void(const RewardInfo&)> whenTaken)>;
+  // Grants a reward and shows it, and tells in the same frame that it has been paid. False when it can't be shown now.
+  using ShowReward = std::function<bool(const RewardInfo& reward, std::function<void(const RewardInfo&)> whenPaid)>;
 
   MetaQuestManager(IRewardCollector& rewardCollector, MetaController& meta, MetaInfoProvider& info,
                    ShowReward showReward);
   ~MetaQuestManager() override;
 
   std::vector<MetaQuestIndex> GetActiveQuestsIndexes() const;
-  // Shows the reward of a completed quest, and ends it when that has been taken. Rewards come in turn, whatever quest
+  // Pays a completed quest and shows for what; the next one of its group follows. Rewards come in turn, whatever quest
   // they are for.
   bool TryEndQuest(const MetaQuestIndex& index);
   void CompleteAllActiveQuests();  // for developers: without a word
@@ -38,7 +38,8 @@ class MetaQuestManager final : public engine::Living {
   std::optional<MetaQuestIndex> GetNextQuestIndex(int group, int firstQuest) const;
   void AddQuestWatcher(const MetaQuestIndex& index);
   void OnQuestEnded(const Events::MetaQuestEnded& event);
-  std::shared_ptr<const RewardInfo> TakeNextReward();
+  int RewardIndex(int turnsLater = 0) const;  // of the next quest that is paid
+  std::shared_ptr<const RewardInfo> NextReward() const;
 
   void End(const MetaQuestIndex& index);
 

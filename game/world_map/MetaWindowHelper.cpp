@@ -41,23 +41,17 @@ bool MetaWindowHelper::ShowOrEnqueueNewOpenedFieldWindow(const std::string& type
 
 namespace {
 
-// It opens by itself once.
-bool RememberCompletion(bool isShown) {
-  if (isShown) Player<MetaController>().SetCompleteGameMessageShown();
-  return isShown;
-}
 void TellOfCompletion(MessageWindow& window) {
   window.About = "CompleteAllLevelsWindow";
   window.IsPraise = true;
+  Player<MetaController>().SetCompleteGameMessageShown();  // it opens by itself once
 }
 
 }  // namespace
 
-bool MetaWindowHelper::ShowCompleteAllLevelsWindow() {
-  return RememberCompletion(ShowWindow<MessageWindow>(TellOfCompletion));
-}
+bool MetaWindowHelper::ShowCompleteAllLevelsWindow() { return ShowWindow<MessageWindow>(TellOfCompletion); }
 bool MetaWindowHelper::ShowOrEnqueueCompleteAllLevelsWindow() {
-  return RememberCompletion(ShowOrEnqueueWindow<MessageWindow>(TellOfCompletion));
+  return ShowOrEnqueueWindow<MessageWindow>(TellOfCompletion);
 }
 
 bool MetaWindowHelper::ShowOrEnqueueRateMeWindow() {
@@ -68,14 +62,14 @@ bool MetaWindowHelper::ShowDeeplinkEndQuestWindow() {
 }
 
 bool MetaWindowHelper::ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, std::string_view source,
-                                                     WhenTaken whenTaken) {
-  if (reward.MetaBuildings.empty()) return TryShowEnqueueRewardWindow(reward, source, std::move(whenTaken));
+                                                     OnReward whenPaid) {
+  if (reward.MetaBuildings.empty()) return TryShowEnqueueRewardWindow(reward, source, std::move(whenPaid));
   return EnqueueWindow<MetaRewardWindow>(
       [ready = Player<RobotsController>().CreateRandomRobots(reward), source = std::string(source),
-       whenTaken](MetaRewardWindow& window) {
+       whenPaid](MetaRewardWindow& window) {
         window.Reward = ready;
         window.Source = source;
-        window.WhenTaken = whenTaken;
+        window.WhenPaid = whenPaid;
       },
       source);
 }

@@ -22,7 +22,7 @@ class MetaWindowHelper final : public SharedWindowHelper {
   bool ShowDeeplinkEndQuestWindow();
 
   // Shows a reward's buildings and grants all of it; one without buildings comes in a chest.
-  bool ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, std::string_view source, WhenTaken whenTaken = {});
+  bool ShowOrEnqueueMetaRewardWindow(const RewardInfo& reward, std::string_view source, OnReward whenPaid = {});
 };
 
 }  // namespace Verdalis

@@ -68,10 +68,10 @@ void ShowLevelRewards(MapScope& map) {
     if (level == current || farm.IsLastLevel(level)) break;
   }
   if (all.IsEmpty()) return;
-  const auto end = [levels](const RewardInfo&) {
+  const auto note = [levels](const RewardInfo&) {
     for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);
   };
-  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, end);
+  map.WindowsHelper.ShowOrEnqueueMetaRewardWindow(all, GamePlaces::MetaLevelComplete, note);
 }
 
 // A link has promised something for reaching a level.
@@ -89,7 +89,7 @@ void ShowStartWindows(MapScope& map) {
   const int level = gameplay.CurLevelId().GlobalIndex() + 1;
   ShowLevelRewards(map);
   ShowEndOfLinkedQuest(map);
-  if (const MergeRewardState& unseen = gameplay.LastMergeRewardState(); !unseen.FieldType.empty())
+  for (const MergeRewardState& unseen : gameplay.MergeRewardStates())
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(unseen.FieldType, unseen.FieldLevel);
   if (meta.IsGameComplete() && !meta.IsCompleteMessageShown()) map.WindowsHelper.ShowOrEnqueueCompleteAllLevelsWindow();
   if (!meta.ShowedSurvey() && level >= Player<DefsController>().MinSurveyLevel() &&

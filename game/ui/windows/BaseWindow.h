@@ -26,6 +26,8 @@ class BaseWindow : public View, public ViewHost {
 
   // Whether it opens again, filled as before, when a full-screen window that came over it has gone.
   virtual bool ComesBack() const { return false; }
+  // What it shows has been paid already: the counters behind it run when it has gone and the icons fly to them.
+  virtual bool HoldsCounters() const { return false; }
   bool AreViewsLive() const override {
     return Controller().IsInteractable() || Controller().State() == WindowState::Hidden;
   }

@@ -31,6 +31,11 @@ bool WindowManager::IsSceneFree() const {
          std::ranges::count(_queue, WindowTurn::Earned, &Request::When) == 0;
 }
 
+bool WindowManager::AreCountersHeld() const {
+  return std::ranges::any_of(
+      _opened, [](const Opened& each) { return each.IsActive() && each.Controller->Window().HoldsCounters(); });
+}
+
 bool WindowManager::IsShown(const Request& request) const {
   return std::ranges::any_of(_opened,
                              [&](const Opened& each) { return each.IsActive() && each.From.Name == request.Name; });

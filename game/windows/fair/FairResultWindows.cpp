@@ -14,8 +14,9 @@ namespace {
 
 // The prize is taken out, and then the level ends.
 void EndLevelWith(const std::shared_ptr<const RewardInfo>& prize, std::string_view source, FarmScope& farm) {
+  const auto note = [&farm](const RewardInfo&) { farm.FarmManager.TrySetFairPrizeTakenState(); };
   const auto end = [&farm](const RewardInfo& taken) { farm.FarmManager.TryEndLevel(&taken); };
-  farm.WindowsHelper.TryShowRewardWindow(prize ? *prize : RewardInfo(), source, end, {}, true);
+  farm.WindowsHelper.TryShowRewardWindow(prize ? *prize : RewardInfo(), source, note, {}, true, end);
 }
 
 }  // namespace

@@ -22,18 +22,25 @@ std::string_view GetDescEndId(int multiplier) {
 void DroneRewardWindow::WhenOpened() {
   const DroneManager& drone = Farm().DroneManager;
   const int multiplier = drone.DroneAdSoftMultiplier();
-  _income = drone.GetDroneWorkSoftRaw();
-  _withAd = drone.GetDroneWorkSoftAd();
-  AvailableRawIncome->SetText(_income.ToString());
+  const SoftCurrency income = drone.GetDroneWorkSoftRaw(), withAd = drone.GetDroneWorkSoftAd();
+  Pay(income);
+  AvailableRawIncome->SetText(income.ToString());
   DescText->SetText(TransFormat("Gameplay.DroneRewardWindow.Desc", multiplier, Trans(GetDescEndId(multiplier))));
-  AdIncome->SetText(_withAd.ToString());
+  AdIncome->SetText(withAd.ToString());
   AdButtonText->SetText(TransFormat("Gameplay.DroneRewardWindow.AdButton", multiplier));
-  AdButton->Offer(GamePlaces::Drone, [this](bool isRewarded) {
-    _isWatched = isRewarded;
+  AdButton->Offer(GamePlaces::Drone, [this, more = withAd - income](bool isRewarded) {
+    if (isRewarded) Pay(more);
     Hide();
   });
   CollectButton->Clicked.Add({this, &DroneRewardWindow::CollectAtOnce});
-  SetHidingCallback([this] { Collect(); });
+  SetHidingCallback([this] { SendDroneOn(); });
+}
+
+void DroneRewardWindow::Pay(const SoftCurrency& money) {
+  RewardInfo reward;
+  reward.Soft = money;
+  Farm().FarmManager.CollectReward(reward, GamePlaces::Drone);
+  _paid += money;
 }
 
 void DroneRewardWindow::CollectAtOnce() {
@@ -41,10 +48,9 @@ void DroneRewardWindow::CollectAtOnce() {
   Hide();
 }
 
-void DroneRewardWindow::Collect() {
+void DroneRewardWindow::SendDroneOn() {
   RewardInfo reward;
-  reward.Soft = _isWatched ? _withAd : _income;
-  Farm().FarmManager.AddMoney(reward.Soft);
+  reward.Soft = _paid;
   Farm().RewardFlights.ShowReward(reward, &*ItemsSpawnPoint);
   if (Drone) _isCollected ? Drone->StartNoAd() : Drone->StartAfterAd();
 }

@@ -7,7 +7,7 @@
 
 namespace Verdalis {
 
-// Money in any case, more after a film.
+// Money in any case, which is the player's as soon as it opens; more after a film.
 class DroneRewardWindow final : public FarmWindow {
  public:
   engine::Handle<DroneController> Drone;
@@ -19,15 +19,17 @@ class DroneRewardWindow final : public FarmWindow {
   void Describe(engine::Fields& f) override {
     FIELDS(f, AvailableRawIncome, DescText, AdIncome, AdButtonText, AdButton, CollectButton, ItemsSpawnPoint)
   }
+  bool HoldsCounters() const override { return true; }
 
  protected:
   void WhenOpened() override;
 
  private:
+  void Pay(const SoftCurrency& money);
   void CollectAtOnce();
-  void Collect();
-  bool _isWatched = false, _isCollected = false;
-  SoftCurrency _income, _withAd;
+  void SendDroneOn();
+  bool _isCollected = false;
+  SoftCurrency _paid;
 };
 
 // One of its gifts, for a film.

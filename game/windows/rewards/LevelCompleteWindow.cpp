@@ -30,14 +30,12 @@ void LevelCompleteWindow::GiveReward() {
   // Who skips the fair has had the reward before it.
   if (WithEndLevel && farm.FarmInfoProvider.IsCurLevelRewardTaken()) return farm.FarmManager.TryEndLevel(nullptr);
   const auto reward = farm.FarmInfoProvider.GetCurLevelCompleteReward();
+  const auto note = [&farm](const RewardInfo&) { farm.FarmManager.TrySetLevelRewardTakenState(); };
   const auto go = [&farm, withEndLevel = WithEndLevel](const RewardInfo& taken) {
-    if (withEndLevel)
-      farm.FarmManager.TryEndLevel(&taken);
-    else
-      farm.FarmManager.TrySetLevelRewardTakenState();
+    if (withEndLevel) farm.FarmManager.TryEndLevel(&taken);
   };
-  farm.WindowsHelper.TryShowRewardWindow(reward ? *reward : RewardInfo(), GamePlaces::LevelComplete, go,
-                                         _isCheckpoint ? "golden" : "bronze", true);
+  farm.WindowsHelper.TryShowRewardWindow(reward ? *reward : RewardInfo(), GamePlaces::LevelComplete, note,
+                                         _isCheckpoint ? "golden" : "bronze", true, go);
 }
 
 }  // namespace Verdalis

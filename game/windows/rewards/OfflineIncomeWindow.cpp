@@ -2,7 +2,6 @@
 
 #include "game/events/BalanceEvents.h"
 #include "game/farm_views/FarmScope.h"
-#include "game/records/RewardInfo.h"
 #include "game/ui/Texts.h"
 #include "game/values/GamePlaces.h"
 
@@ -27,15 +26,15 @@ void OfflineIncomeWindow::Refresh() {
 void OfflineIncomeWindow::AddMore(bool isRewarded) {
   if (isRewarded) {
     const SoftCurrency& income = Farm().FarmManager.UncollectedIncome().Money;
-    _extra = income * Scope->FarmInfoProvider.OfflineIncomeAdCoef() - income;
-    Farm().FarmManager.AddMoney(_extra);
+    _extra.Soft = income * Scope->FarmInfoProvider.OfflineIncomeAdCoef() - income;
+    Farm().FarmManager.CollectReward(_extra, GamePlaces::OfflineIncome);
   }
   Hide();
 }
 
 void OfflineIncomeWindow::LetCoinsFly() {
-  RewardInfo shown;
-  shown.Soft = Farm().FarmManager.TakeOfflineIncome().Money + _extra;
+  RewardInfo shown = _extra;
+  shown.Soft += Farm().FarmManager.TakeOfflineIncome().Money;
   VQ::EventManager::Fire(Events::OfflineIncomeAdded{shown.Soft});
   Farm().RewardFlights.ShowReward(shown, &*ItemsSpawnPoint);
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/ads/WatchAdButton.h"
-#include "game/values/SoftCurrency.h"
+#include "game/records/RewardInfo.h"
 #include "game/windows/FarmWindow.h"
 
 namespace Verdalis {
@@ -25,7 +25,7 @@ class OfflineIncomeWindow final : public FarmWindow {
  private:
   void AddMore(bool isRewarded);
   void LetCoinsFly();
-  SoftCurrency _extra;
+  RewardInfo _extra;
 };
 
 }  // namespace Verdalis

@@ -22,14 +22,18 @@ bool CanBeMultiplied(const RewardPart& part) {
   return part.Type != RewardType::SuperBarn && part.Type != RewardType::Booster && part.Type != RewardType::Robot;
 }
 
-void Multiply(RewardInfo& reward, const RewardPart& part, int multiplier) {
+RewardInfo TakeOut(const RewardInfo& reward, const RewardPart& part) {
+  RewardInfo taken;
   switch (part.Type) {
-    case RewardType::MetaSoft: reward.MetaSoft = reward.MetaSoft * multiplier; break;
-    case RewardType::Soft: reward.Soft = reward.Soft * multiplier; break;
-    case RewardType::Hard: reward.Hard *= multiplier; break;
-    case RewardType::MetaBuilding: reward.MetaBuildings.at(part.Index).Amount *= multiplier; break;
-    default: break;
+    case RewardType::SuperBarn: taken.SuperBarn = reward.SuperBarn; break;
+    case RewardType::MetaSoft: taken.MetaSoft = reward.MetaSoft; break;
+    case RewardType::Soft: taken.Soft = reward.Soft; break;
+    case RewardType::Hard: taken.Hard = reward.Hard; break;
+    case RewardType::MetaBuilding: taken.MetaBuildings = {reward.MetaBuildings.at(part.Index)}; break;
+    case RewardType::Booster: taken.Boosters = {reward.Boosters.at(part.Index)}; break;
+    case RewardType::Robot: taken.RobotStates = {reward.RobotStates.at(part.Index)}; break;
   }
+  return taken;
 }
 
 }  // namespace Verdalis

@@ -17,6 +17,6 @@ std::vector<RewardPart> PartsOf(const RewardInfo& reward);  // in the order of t
 
 // Films multiply money and buildings; boosters and robots stay as they are.
 bool CanBeMultiplied(const RewardPart& part);
-void Multiply(RewardInfo& reward, const RewardPart& part, int multiplier);
+RewardInfo TakeOut(const RewardInfo& reward, const RewardPart& part);  // nothing but that
 
 }  // namespace Verdalis

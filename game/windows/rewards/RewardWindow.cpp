@@ -23,17 +23,22 @@ constexpr float FallHeight = 1900, JumpHeight = 160, FallingTime = 0.5F, SquashT
 
 void BaseRewardWindow::WhenOpened() {
   if (Reward.IsEmpty()) VQ::Log::TraceError(VerdalisLogTag::Behaviour, "Reward is empty");
-  if (!IsViewOnly) _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
+  if (!IsViewOnly) {
+    _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
+    Scope->RewardCollector().CollectReward(Reward, Source);
+    if (WhenPaid) WhenPaid(Reward);
+  }
   SetHidingCallback([this] {
-    if (!IsViewOnly) Scope->RewardCollector().CollectReward(Reward, Source);
-    if (!IsViewOnly && WhenTaken) WhenTaken(Reward);
+    if (WhenTaken) WhenTaken(Reward);
     if (auto* flights = engine::Scenes::Find<CollectManager>()) flights->ShowReward(Reward, &Owner());
   });
 }
 
 void BaseRewardWindow::MultiplyAfterAd(const RewardPart& part) {
   ++_adsWatched;
-  Multiply(Reward, part, _adMultiplier);
+  const RewardInfo more = TakeOut(Reward, part).MultiplyAllItems(_adMultiplier - 1);
+  Scope->RewardCollector().CollectReward(more, Source);
+  RewardInfo::Accumulate(Reward, more);
 }
 
 // --- The chest

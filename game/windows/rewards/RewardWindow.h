@@ -5,13 +5,17 @@
 
 namespace Verdalis {
 
-// Grants a reward once, when it has gone, however it was closed. Films multiply what it holds.
+// Pays a reward in the frame in which it opens, and then shows what it was: who ends the game meanwhile has it. A film
+// adds to it when it has ended.
 class BaseRewardWindow : public BaseWindow {
  public:
-  RewardInfo Reward;   // the window's own copy
-  std::string Source;  // where it comes from; also the place of its ads
-  std::function<void(const RewardInfo&)> WhenTaken;
-  bool IsViewOnly = false;  // it has been granted already
+  RewardInfo Reward;                                 // the window's own copy
+  std::string Source;                                // where it comes from; also the place of its ads
+  std::function<void(const RewardInfo&)> WhenPaid;   // in the same frame, so that it isn't paid again
+  std::function<void(const RewardInfo&)> WhenTaken;  // when the window has gone, with what films have added
+  bool IsViewOnly = false;                           // it has been granted already
+
+  bool HoldsCounters() const override { return true; }
 
  protected:
   void WhenOpened() override;

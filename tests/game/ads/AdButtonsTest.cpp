@@ -92,9 +92,10 @@ TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
   };
   int count = 0;
   for (const auto& each : cases) {
+    const int before = Worth();
     each.Open();
     play.Run(2);
-    const int before = Worth(), promised = each.Promised();
+    const int promised = each.Promised();
     WatchAdButton* button = engine::Scenes::Find<WatchAdButton>();
     ASSERT_TRUE(button) << count;
     play.Tap(*button);

@@ -22,7 +22,7 @@ struct FlyersTest : testing::Test {
   bool IsDroneWindowOpen() { return VerdalisContext::Instance().WindowManager.Current<DroneRewardWindow>(); }
 };
 
-TEST_F(FlyersTest, TheDroneBringsMoneyHoweverItsWindowCloses) {
+TEST_F(FlyersTest, TheDroneBringsMoneyOnceAsSoonAsItIsTapped) {
   engine::Random::Script([] { return 0.99; });  // no balloon
   play.Tap("OpenFieldSoftButton");
   const engine::Object& drone = play.Find("Flyers/Drone");
@@ -32,6 +32,7 @@ TEST_F(FlyersTest, TheDroneBringsMoneyHoweverItsWindowCloses) {
   play.Tap("Flyers/Drone/Picture");
   play.Run(1);
   ASSERT_TRUE(IsDroneWindowOpen());
+  EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), before + income);
   play.PressBack();
   play.Run(1);
   EXPECT_FALSE(IsDroneWindowOpen());

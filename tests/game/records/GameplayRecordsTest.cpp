@@ -57,7 +57,7 @@ TEST_F(GameplayRecords, ALevelHasTheFormThatOldSavesHave) {
       R"(<road_quest_states><quest_state progress="0" balance_progress="0" reward_collected="false" target="0")"
       R"( robot_level="0" balance_target="0" group_type="Field" sub_group="0" quest_index="1")"
       R"( quest_type="UpgradeField" quest_target_calculated="false" field_index="0"/></road_quest_states>)"
-      R"(<robot_fair_state is_fair_completed="false" is_player_won="false" enemy_income="0" enemy_stars="0">)"
+      R"(<robot_fair_state is_fair_completed="false" is_player_won="false" enemy_income="0" enemy_stars="0" is_prize_taken="false">)"
       R"(<fair_robot name="Rolo" level="0" speed="0" income="0" productivity="0" fair_wins="0"/></robot_fair_state>)"
       R"(</state>)");
 }
@@ -66,7 +66,7 @@ TEST_F(GameplayRecords, AStateSurvivesAnyNumberOfRestarts) {
   GameplayControllerState state;
   state.CurLevelId = {1, 0};
   state.LastSaveTime = DateTime{};  // as early as can be
-  state.MergeRewardState = {"wheat", 3};
+  state.MergeRewardStates = {{"mill", 3}, {"bakery", 1}};
   state.LevelProgressBeforeMigration = {0, 7};
   state.GetOrCreateLevelState({0, 10})->FieldStates.push_back(std::make_shared<FieldState>());
   state.GetOrCreateLevelState({0, 2})->TruckState->Storage = 1'005'001;
@@ -82,7 +82,9 @@ TEST_F(GameplayRecords, WhatAnOldSaveLacksHasItsOwnDefaults) {
     <level_state name="(0, 3)" level="(1, 1)"><truck_state storage="1.005M"/>
       <conveyors_state><conveyor storage="1"/><conveyor storage="2"/><conveyor storage="3"/></conveyors_state>
     </level_state>
-    <level_state name="(0, 4)" level_complete="TRUE"/><level_state name="(0, 4)" shop_showed="true"/></gameplay>)xml");
+    <level_state name="(0, 4)" level_complete="TRUE"/><level_state name="(0, 4)" shop_showed="true"/>
+    <merge_reward_state field_type="" field_level="0"/></gameplay>)xml");
+  EXPECT_TRUE(state.MergeRewardStates.empty());
   EXPECT_TRUE(state.XMaxWasPressed);
   EXPECT_TRUE(state.MigrationRewardCollected);
   EXPECT_EQ(state.DeeplinkLevelQuestTarget, -1);

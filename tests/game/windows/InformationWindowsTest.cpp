@@ -120,6 +120,18 @@ TEST_F(InformationWindowsTest, ALinkedQuestEndsWithTheWayToTheOtherGame) {
   EXPECT_TRUE(CurrentWindow<DeeplinkQuestCompleteWindow>()) << "reached long ago, and the map is open";
 }
 
+TEST_F(InformationWindowsTest, ThatAllLevelsAreDoneIsToldOnceItsTurnHasCome) {
+  auto& gameplay = Player<GameplayController>();
+  VisitMapAtLevel(Player<FarmController>().GetTotalLevelsNum() - 1);
+  gameplay.GetLevelState(gameplay.CurLevelId())->IsLevelPassed = true;
+  Visit("WorldMap");
+  ASSERT_TRUE(CurrentWindow<MetaRewardWindow>() || CurrentWindow<RewardWindow>());
+  EXPECT_FALSE(Player<MetaController>().IsCompleteMessageShown());
+  Visit("WorldMap");
+  EXPECT_TRUE(CurrentWindow<MessageWindow>());
+  EXPECT_TRUE(Player<MetaController>().IsCompleteMessageShown());
+}
+
 TEST_F(InformationWindowsTest, BuildingsOfAFinishedLevelAreShownAndGrantedWithAllElse) {
   VisitMapAtLevel(3);
   RewardInfo reward;

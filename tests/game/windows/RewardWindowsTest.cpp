@@ -1,4 +1,3 @@
-#include "engine/frames/Frames.h"
 #include "game/events/RobotEvents.h"
 #include "game/farm/BoostersManager.h"
 #include "game/farm/FarmQuestsManager.h"
@@ -68,9 +67,7 @@ TEST_F(RewardWindowsTest, WhatWasEarnedInTwoAbsencesIsCountedWhenItIsCollected) 
   Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
   const auto shown = [this] { return std::stoi(play.Find<engine::Label>("Top/Soft/Text").Text()); };
   for (int absence = 0; absence < 2; ++absence) {
-    engine::Frames::SetPaused(true);
-    engine::Clock::Advance(1000);
-    engine::Frames::SetPaused(false);
+    play.BeAway(1000);
     play.Run(1);
   }
   ASSERT_TRUE(CurrentWindow<OfflineIncomeWindow>());
@@ -83,18 +80,22 @@ TEST_F(RewardWindowsTest, WhatWasEarnedInTwoAbsencesIsCountedWhenItIsCollected) 
   EXPECT_GE(shown(), earned);
 }
 
-TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
+TEST_F(RewardWindowsTest, ARewardIsPaidOnceWhenItsWindowOpensAndCountedWhenItHasGone) {
   RewardInfo reward;
   reward.Hard = 7;
   reward.Boosters.push_back({BoosterType::Income, 2});
   reward.SuperBarn = true;
   const int hard = Hard();
   int told = 0;
+  const auto shown = [this] { return play.Find<engine::Label>("Top/Hard/Text").Text(); };
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindow(reward, "test", [&](const RewardInfo&) { ++told; }));
-  EXPECT_EQ(Hard(), hard);
+  EXPECT_EQ(Hard(), hard + 7);
+  play.Run(1);
+  EXPECT_EQ(shown(), engine::Print(hard));
   OpenAndClose();
   EXPECT_FALSE(CurrentWindow<RewardWindow>());
   EXPECT_EQ(Hard(), hard + 7);
+  EXPECT_TRUE(play.RunUntil([&] { return shown() == engine::Print(hard + 7); }));
   EXPECT_EQ(Count(BoosterType::Income), 2);
   EXPECT_TRUE(Player<BoostersController>().IsBarnBoosterActive());
   EXPECT_EQ(told, 1);
@@ -102,6 +103,28 @@ TEST_F(RewardWindowsTest, ARewardIsGivenOnceWhenItsWindowCloses) {
   ASSERT_TRUE(Farm().WindowsHelper.TryShowRewardWindowViewOnly(reward));
   OpenAndClose();
   EXPECT_EQ(Hard(), hard + 7);
+}
+
+TEST_F(RewardWindowsTest, WhoIsTornAwayFromALevelsChestHasItsRewardOnceAndGoesOn) {
+  play.Tap("OpenFieldSoftButton");
+  Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  const int after = Hard() + Farm().FarmInfoProvider.GetCurLevelCompleteReward()->Hard;
+  const auto goOn = [this] {
+    play.Run(2);
+    play.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(0);
+    play.Tap("NextLevelButton");
+    play.Run(3);
+  };
+  goOn();
+  play.Tap("TakeRewardButton");
+  ASSERT_TRUE(CurrentWindow<RewardWindow>());
+  play.Crash();
+  play.Run(6);
+  EXPECT_EQ(Hard(), after);
+  goOn();
+  play.Run(5);
+  EXPECT_EQ(Hard(), after);
+  EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
 }
 
 TEST_F(RewardWindowsTest, AGameCanBeLoadedWhileAWindowIsOpen) {

@@ -101,6 +101,26 @@ TEST_F(RobotFairTest, AWinnerOpensAGiftAndGoesOn) {
   EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() && CurrentWindow<RobotFairWindow>());
 }
 
+TEST_F(RobotFairTest, WhoIsTornAwayFromThePrizeHasItOnceAndGoesOn) {
+  GoToFair();
+  Choose(Strong);
+  const int after = Hard() + Farm().FarmInfoProvider.GetCurFairWinReward()->Hard;
+  play.Tap("BattleButton");
+  ASSERT_TRUE(play.RunUntil([] { return CurrentWindow<RobotFairWinWindow>(); }));
+  play.Run(1.5F);
+  play.Tap("OpenRewardButton");
+  ASSERT_TRUE(play.RunUntil([] { return CurrentWindow<RewardWindow>(); }));
+  play.Step();
+  play.Crash();
+  play.Run(6);
+  EXPECT_EQ(Hard(), after);
+  play.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(0);
+  play.Tap("NextLevelButton");
+  play.Run(7);
+  EXPECT_EQ(Level(), LevelId(0, 3));
+  EXPECT_EQ(Hard(), after);
+}
+
 TEST_F(RobotFairTest, WhoHasOnlyChampionsIsToldWhyNobodyCompetes) {
   for (const bool areAllChampions : {false, true}) {
     if (areAllChampions)
@@ -135,8 +155,8 @@ TEST_F(RobotFairTest, ALoserMayTryAgainOrGoOnWithASmallPrize) {
   }
   const SoftCurrency tokens = Tokens();
   play.Tap(*CurrentWindow<RobotFairLoseWindow>()->EndLevelButton);
-  TakeReward();
   EXPECT_EQ(Tokens(), tokens + Player<RobotsController>().GetHonorableFairReward()->MetaSoft);
+  TakeReward();
   play.Run(5);
   EXPECT_EQ(Level(), LevelId(0, 3));
 }

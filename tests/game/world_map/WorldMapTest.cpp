@@ -392,10 +392,12 @@ TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
   play.Run(1);
   const SoftCurrency tokens = Tokens();
   play.Tap("Quest 0/Card/CompleteRoot");
-  play.CloseReward();
+  play.Crash();  // with the chest before him
+  play.Run(6);
   EXPECT_EQ(Tokens(), tokens + 30);
   EXPECT_EQ(Meta().GetCompletedQuestsCount(), 1);
-  EXPECT_THAT(quests.GetActiveQuestsIndexes(), testing::Contains(MetaQuestIndex{0, 1}));
+  EXPECT_EQ(Meta().GetCurRewardIndex(), 1);
+  EXPECT_THAT(Scope().MetaQuestManager.GetActiveQuestsIndexes(), testing::Contains(MetaQuestIndex{0, 1}));
 }
 
 TEST_F(WorldMapTest, AFreeChestComesEveryHour) {
@@ -426,16 +428,34 @@ TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
 }
 
-TEST_F(WorldMapTest, ANewBuildingIsShownAndRewardedOnceAlsoAtTheNextVisit) {
-  Player<GameplayController>().SetLastMergeRewardState({"mill", 3});
-  play.Visit();
-  ASSERT_TRUE(Window<NewOpenedFieldWindow>());
-  const int gems = Player<BalanceController>().HardBalanceController.Hard();
-  play.Tap("OkButton");
+TEST_F(WorldMapTest, NewBuildingsAreShownAndRewardedOnceThoughTheGameEndsRightAfterTheMerge) {
+  const auto gems = [] { return Player<BalanceController>().HardBalanceController.Hard(); };
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(1000);
+  int wanted = gems();
+  for (const int level : {2, 3}) {
+    Meta().StoreObject("bakery", level, 2);
+    for (int i = 0; i < 2; ++i) {
+      Builder().TryPlaceStorageItem("bakery", level, IsoGrid::GridToCart({level - 2, 0}));
+      Builder().TryFinishPlacing(true);
+    }
+    wanted += Meta().GetMergeReward("bakery", level + 1)->Hard;
+    Scope().WindowsHelper.ShowMergeWindow();
+    play.Run(1);
+    play.Tap("BuyFieldButton");
+    play.Run(level == 2 ? 0.5F : 0);
+  }
+  play.Crash();
+  play.Run(6);
+  for (int building = 0; building < 2; ++building) {
+    ASSERT_TRUE(Window<NewOpenedFieldWindow>());
+    play.Tap("OkButton");
+    play.Run(1);
+  }
   play.CloseReward();
-  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), gems + 3);
+  play.CloseReward();
+  EXPECT_EQ(gems(), wanted);
   play.Visit();
-  EXPECT_FALSE(Window<NewOpenedFieldWindow>());
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
 }
 
 TEST_F(WorldMapTest, LevelsAlonePayForMostOfTheLandButNeverForAll) {
