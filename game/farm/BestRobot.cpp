@@ -25,15 +25,25 @@ std::string FindBestRobotFor(const Machine& place, const FarmInfoProvider& info)
   const auto& rules = Player<RobotsController>();
   const bool isField = place.PlaceType == RobotInstalledPlaceType::Field;
   const int lastField = info.GetOpenFieldsNum() - 1;
-  const auto worth = [&](const std::shared_ptr<RobotState>& robot) {
-    const float onField = robot->Income * rules.GetBonusIncomeMultiplierByLevel(robot->Level) * robot->Speed *
-                          rules.GetBonusSpeedMultiplierByLevel(robot->Level) *
-                          WorthOfAbilities(*robot, isField ? place : Machine{AreaType::Field, -1}, lastField);
-    return isField ? std::pair(onField, 0.0F) : std::pair(WorthOfAbilities(*robot, place, lastField), -onField);
+  using Robot = std::shared_ptr<RobotState>;
+  const auto speed = [&](const Robot& robot, const Machine& at) {
+    return robot->Speed * rules.GetBonusSpeedMultiplierByLevel(robot->Level) * WorthOfAbilities(*robot, at, lastField);
   };
-  const auto robots = info.GetRobotsForPaddock();
-  const auto best = std::ranges::max_element(robots, {}, worth);
-  return best == robots.end() ? std::string() : (*best)->Name;
+  const auto onField = [&](const Robot& robot) {
+    return robot->Income * rules.GetBonusIncomeMultiplierByLevel(robot->Level) *
+           speed(robot, isField ? place : Machine{AreaType::Field, -1});
+  };
+  auto robots = info.GetRobotsForPaddock();
+  if (robots.empty()) return {};
+  if (isField) return (*std::ranges::max_element(robots, {}, onField))->Name;
+
+  std::ranges::stable_sort(robots, {}, [&](const Robot& robot) {
+    return std::pair(-WorthOfAbilities(*robot, place, lastField), onField(robot));
+  });
+  int wanted = 0;
+  for (int field = 0; field < info.GetOpenFieldsNum(); ++field) wanted += !info.IsFieldAutomated(field);
+  robots.resize(static_cast<size_t>(std::max(static_cast<int>(robots.size()) - wanted, 1)));
+  return (*std::ranges::max_element(robots, {}, [&](const Robot& robot) { return speed(robot, place); }))->Name;
 }
 
 }  // namespace Verdalis

@@ -30,5 +30,16 @@ TEST_F(FarmTest, EachPlaceGetsTheRobotThatSuitsIt) {
   for (const auto& each : cases) EXPECT_EQ(FindBestRobotFor(each.Where, *Info), each.Best);
 }
 
+TEST_F(FarmTest, MachinesGetTheFastestRobotThatNoFieldWaitsFor) {
+  Open({"farmer"});
+  AddRobot("Slow");
+  AddRobot("Quick")->Speed = 1.1F;
+  AddRobot("Fast")->Speed = 1.2F;
+  const Machine truck{RobotInstalledPlaceType::Truck};
+  EXPECT_EQ(FindBestRobotFor(truck, *Info), "Quick");
+  Progress().TrySetRobot(Level, 0, "Slow");
+  EXPECT_EQ(FindBestRobotFor(truck, *Info), "Fast");
+}
+
 }  // namespace
 }  // namespace Verdalis
