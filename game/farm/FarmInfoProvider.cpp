@@ -30,6 +30,13 @@ const Boost* NextTier(const std::vector<Boost>& tiers, int level) {
   return next == tiers.end() ? nullptr : &*next;
 }
 
+// The level to buy for the next tier, which comes sooner by what robots add; none above the last one.
+template <class Boost>
+std::optional<int> LevelOfNextTier(const std::vector<Boost>& tiers, int level, int bonus) {
+  if (const Boost* next = NextTier(tiers, level + bonus)) return next->UpgradeLevel - bonus;
+  return NextTier(tiers, level) ? std::optional(tiers.back().UpgradeLevel) : std::nullopt;
+}
+
 template <class Boost>
 std::vector<Boost> TiersBetween(const std::vector<Boost>& tiers, int fromLevel, int toLevel) {
   std::vector<Boost> between;
@@ -44,12 +51,11 @@ int Possible(int savedLevel, int lowest, int maxLevel) { return std::clamp(saved
 
 // Of the truck or the conveyors. Where MAX can buy nothing it shows the price of one level.
 template <class Boost>
-UpgradePriceInfo MachineUpgradePrice(const BaseFarmMachineInfo<Boost>& machine, int level, UpgradeSwitchState state,
-                                     const SoftCurrency& budget, float priceCoeff) {
-  const Boost* next = NextTier(machine.Boosts, level);
+UpgradePriceInfo MachineUpgradePrice(const BaseFarmMachineInfo<Boost>& machine, int level, int bonus,
+                                     UpgradeSwitchState state, const SoftCurrency& budget, float priceCoeff) {
+  const auto next = LevelOfNextTier(machine.Boosts, level, bonus);
   if (state == UpgradeSwitchState::MAX && next) {
-    UpgradePriceInfo price =
-        DefaultPriceController::GetMaxUpgradePrice(machine, level, next->UpgradeLevel + 1, budget, priceCoeff);
+    UpgradePriceInfo price = DefaultPriceController::GetMaxUpgradePrice(machine, level, *next + 1, budget, priceCoeff);
     if (price.Level != level) return price;
   }
   return DefaultPriceController::GetUpgradePrice(machine, level, level + 1, priceCoeff);
@@ -339,9 +345,11 @@ UpgradePriceInfo FarmInfoProvider::GetFieldUpgradePrice(int fieldIndex, UpgradeS
   int level = GetCurFieldUpgradeLevel(fieldIndex, false);
   switch (state) {
     case UpgradeSwitchState::MAX: {
-      const FieldBoostInfo* next = GetNextFieldBoostInfo(fieldIndex);
+      const FarmFieldInfo* field = GetFieldInfo(fieldIndex);
+      const int bonus = GetCurFieldUpgradeLevel(fieldIndex, true) - level;
+      const auto next = field ? LevelOfNextTier(field->Boosts, level, bonus) : std::nullopt;
       if (!next) return UpgradePriceInfo::Invalid;
-      UpgradePriceInfo price = GetFieldUpgradePriceInternal(fieldIndex, level, next->UpgradeLevel + 1, true);
+      UpgradePriceInfo price = GetFieldUpgradePriceInternal(fieldIndex, level, *next + 1, true);
       if (price.Level != level) return price;
       [[fallthrough]];  // when not even one level can be paid
     }
@@ -368,13 +376,14 @@ UpgradePriceInfo FarmInfoProvider::GetFieldUpgradePriceInternal(int fieldIndex, 
 }
 
 UpgradePriceInfo FarmInfoProvider::GetTruckUpgradePrice(UpgradeSwitchState state, const SoftCurrency& curSoft) const {
-  return MachineUpgradePrice(GetTruckInfo(), GetCurTruckUpgradeLevel(false), state, curSoft,
+  return MachineUpgradePrice(GetTruckInfo(), GetCurTruckUpgradeLevel(false), GetTruckFakeUpgradeLevel(), state, curSoft,
                              GetPriceBoosterCoeff() * RobotInfoProvider.GetTruckUpgradePriceMultiplier());
 }
 
 UpgradePriceInfo FarmInfoProvider::GetConveyorsUpgradePrice(UpgradeSwitchState state,
                                                             const SoftCurrency& availableSoft) const {
-  return MachineUpgradePrice(GetConveyorsInfo(), GetCurConveyorsUpgradeLevel(false), state, availableSoft,
+  return MachineUpgradePrice(GetConveyorsInfo(), GetCurConveyorsUpgradeLevel(false), GetConveyorsFakeUpgradeLevel(),
+                             state, availableSoft,
                              GetPriceBoosterCoeff() * RobotInfoProvider.GetConveyorUpgradePriceMultiplier());
 }
 

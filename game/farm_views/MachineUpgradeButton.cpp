@@ -29,8 +29,7 @@ void MachineUpgradeButton::Init() {
 }
 
 void MachineUpgradeButton::OnSoftAdded() {
-  if (!_offer.IsMax() && Info().CurSoft() >= _offer.Next.Price)
-    VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
+  if (!_offer.IsMax && Info().CurSoft() >= _offer.Next.Price) VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
 }
 
 MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
@@ -39,10 +38,11 @@ MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {
   if (Machine == AreaType::Field && !info.IsFieldOpen(FieldIndex)) return {};
   Offer offer;
   offer.Level = info.GetUpgradeLevel(machine, false);
-  offer.MaxLevel = info.GetMaxUpgradeLevel(machine);
   offer.Bonus = info.GetUpgradeLevel(machine, true) - offer.Level;
-  offer.Reached = offer.Level + (Machine == AreaType::Conveyor ? offer.Bonus : 0);
-  if (!offer.IsMax()) offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
+  const int reached =
+      offer.Level + (Machine == AreaType::Conveyor ? offer.Bonus : 0);  // robots bring them to their end
+  offer.IsMax = reached + 1 >= info.GetMaxUpgradeLevel(machine);
+  if (!offer.IsMax) offer.Next = info.GetUpgradePrice(machine, Farm().FarmManager.CurUpgradeState());
   offer.Tiers = info.GetTiers(machine);
   return offer;
 }
@@ -60,9 +60,9 @@ void MachineUpgradeButton::Close() {
 }
 
 void MachineUpgradeButton::Buy() {
-  if (_offer.IsMax()) return;
-  const auto tier = std::ranges::upper_bound(_offer.Tiers, _offer.Reached, {}, &BaseBoostInfo::UpgradeLevel);
-  const bool reachesTier = tier != _offer.Tiers.end() && tier->UpgradeLevel == _offer.Next.Level;
+  if (_offer.IsMax) return;
+  const auto tier = _offer.NextTier();
+  const bool reachesTier = tier != _offer.Tiers.end() && tier->UpgradeLevel == _offer.Next.Level + _offer.Bonus;
   if (!Farm().FarmManager.TryUpgradeSoft(Upgraded(), _offer.Next.Level, _offer.Next.Price))
     return Button->Get<ButtonClickSound>()->Refuse();
   Effect->Play();
@@ -73,7 +73,7 @@ void MachineUpgradeButton::Buy() {
 void MachineUpgradeButton::Refresh() {
   _offer = GetOffer();
   if (_offer.Level < 0) return;
-  const bool isMax = _offer.IsMax();
+  const bool isMax = _offer.IsMax;
   const bool isAffordable = !isMax && Info().CurSoft() >= _offer.Next.Price;
 
   SmallRoot->SetActive(!_isOpen);
@@ -120,11 +120,11 @@ bool MachineUpgradeButton::IsWanted() const {
 
 // How far the level and the offer are on their way from one tier to the next, and what that is worth.
 void MachineUpgradeButton::ShowBars() {
-  const auto next = std::ranges::upper_bound(_offer.Tiers, _offer.Level, {}, &BaseBoostInfo::UpgradeLevel);
-  const bool hasNext = next != _offer.Tiers.end() && next != _offer.Tiers.begin() && !_offer.IsMax();
+  const auto next = _offer.NextTier();
+  const bool hasNext = next != _offer.Tiers.end() && next != _offer.Tiers.begin() && !_offer.IsMax;
   const auto share = [&](int level) {
     const int from = std::prev(next)->UpgradeLevel;
-    return static_cast<float>(level - from) / static_cast<float>(next->UpgradeLevel - from);
+    return static_cast<float>(level + _offer.Bonus - from) / static_cast<float>(next->UpgradeLevel - from);
   };
   CurrentLevelBar->Fill = hasNext ? share(_offer.Level) : 1;
   UpgradeLevelBarBase->Fill = hasNext ? share(_offer.Next.Level) : 0;

@@ -33,11 +33,11 @@ class MachineUpgradeButton final : public FarmView {
  private:
   // What is offered, as the player sees it. Levels count from 0.
   struct Offer {
-    int Level = -1, Bonus = 0, MaxLevel = 0;
-    int Reached = -1;  // robots bring the conveyors to their next tier and to their end, too
+    int Level = -1, Bonus = 0;  // what robots add counts for the tiers
+    bool IsMax = false;
     UpgradePriceInfo Next;
     std::vector<BaseBoostInfo> Tiers;
-    bool IsMax() const { return Reached + 1 >= MaxLevel; }
+    auto NextTier() const { return std::ranges::upper_bound(Tiers, Level + Bonus, {}, &BaseBoostInfo::UpgradeLevel); }
   };
   Verdalis::Machine Upgraded() const { return {Machine, FieldIndex}; }
   Offer GetOffer() const;

@@ -75,6 +75,11 @@ TEST_F(FarmInfoProviderTest, RobotsAddLevelsThatAreNotPaidFor) {
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(1, true), 4);  // closed, which is -1
   EXPECT_EQ(Info->GetCurTruckUpgradeLevel(true), 5);
   EXPECT_EQ(Info->GetFieldUpgradePrice(0, UpgradeSwitchState::X1).Level, 1);
+  SetSoft(1'000'000);
+  const Machine machines[] = {{AreaType::Field, 0}, {AreaType::Truck}, {AreaType::Conveyor}};
+  for (const Machine& each : machines) EXPECT_EQ(Info->GetUpgradePrice(each, UpgradeSwitchState::MAX).Level, 4);
+  Progress().TryUpgradeFieldToLevel(Level, 0, 6);
+  EXPECT_EQ(Info->GetFieldUpgradePrice(0, UpgradeSwitchState::MAX).Level, 9);  // the robot may leave the last tier
   Progress().TryUpgradeFieldToLevel(Level, 0, 48);
   EXPECT_EQ(Info->GetCurFieldUpgradeLevel(0, true), 49);  // the last one
 }

@@ -60,6 +60,27 @@ TEST_F(MachineUpgradeButtonTest, IsReadInFreeViewAndStaysOpenWhileItsOfferChange
   EXPECT_FALSE(panel.IsActive());
 }
 
+// Works at the truck and adds two levels to everything.
+void AddHelper(const LevelId& level) {
+  const auto robot = Player<RobotsController>().GenerateRobotState(1);
+  robot->AddAbilityState(FarmTest::MakeAbility({"all_upgrade_while_working", 2, {RobotInstalledPlaceType::Truck}}));
+  Player<RobotsController>().TryAddRobotState(robot);
+  Player<GameplayController>().TrySetRobotOnTruck(level, robot->Name);
+}
+
+TEST_F(MachineUpgradeButtonTest, NamesTheTierThatHasNotComeYet) {
+  auto& progress = Player<GameplayController>();
+  const LevelId level(0, 1);
+  progress.SetCurLevelId(level);
+  progress.TryUpgradeTruckToLevel(level, 7);
+  play.Load("Farm_Earth");
+  play.Run(3);
+  EXPECT_EQ(Text("TruckUpgrade/FullRoot/Bar/NextTierText"), "Level 10: x3");
+  AddHelper(level);
+  play.Run(0.1F);
+  EXPECT_EQ(Text("TruckUpgrade/FullRoot/Bar/NextTierText"), "Level 25: x5.7");  // it is at level 8 and 2
+}
+
 // What robots add brings the conveyors to their end, but not the truck.
 TEST_F(MachineUpgradeButtonTest, SellsNothingBeyondTheLastLevel) {
   auto& progress = Player<GameplayController>();
@@ -79,10 +100,7 @@ TEST_F(MachineUpgradeButtonTest, SellsNothingBeyondTheLastLevel) {
   };
   EXPECT_FALSE(isMax("ConveyorsUpgrade"));
 
-  const auto robot = Player<RobotsController>().GenerateRobotState(1);
-  robot->AddAbilityState(FarmTest::MakeAbility({"all_upgrade_while_working", 2, {RobotInstalledPlaceType::Truck}}));
-  Player<RobotsController>().TryAddRobotState(robot);
-  progress.TrySetRobotOnTruck(level, robot->Name);
+  AddHelper(level);
   play.Step();
   Player<BalanceController>().CoreSoftBalanceController.AddSoft(level, SoftCurrency(1000000000) * 1000000000);
   play.Step();
