@@ -109,9 +109,10 @@ struct Targets {
   int Target = 0;
   int BuildingLevel = 0;
   SoftCurrency Balance = {};
+  bool AreMerged = false;  // the buildings that it counts
 };
 
-Targets Count(int target, bool areReachable = true) { return {.AreReachable = areReachable, .Target = target}; }
+Targets Count(int target, bool areReachable) { return {.AreReachable = areReachable, .Target = target}; }
 
 // Large amounts end in two zeros.
 Targets Amount(const SoftCurrency& income, const SoftCurrency& amount) {
@@ -119,7 +120,7 @@ Targets Amount(const SoftCurrency& income, const SoftCurrency& amount) {
 }
 
 Targets Building(int count, int level, int maxLevel) {
-  return {.AreReachable = level > 0 && level <= maxLevel, .Target = count, .BuildingLevel = level};
+  return {.AreReachable = level > 0 && level <= maxLevel, .Target = count, .BuildingLevel = level, .AreMerged = true};
 }
 
 Targets OpenNewBuilding(Map& map, const MetaQuestInfo& quest) {
@@ -143,7 +144,7 @@ Targets ReachMetaSoft(Map& map, const MetaQuestInfo& quest) {
   const SoftCurrency income = map.GetTotalProductivity(quest.K);
   return Amount(income, income + map.CurMetaSoft());
 }
-Targets Merge(Map&, const MetaQuestInfo& quest) { return Count(quest.K); }
+Targets Merge(Map&, const MetaQuestInfo& quest) { return {.AreReachable = true, .Target = quest.K, .AreMerged = true}; }
 Targets OpenTerritory(Map& map, const MetaQuestInfo& quest) {
   return Count(quest.K, quest.K <= map.GetClosedZonesCount());
 }
@@ -206,6 +207,12 @@ bool MetaQuestsProcessor::TryProcessQuestState(MetaQuestState& questState, const
 
 bool MetaQuestsProcessor::QuestTargetsAreReachable(const MetaQuestInfo& questInfo) const {
   return FindTargets(_metaInfoProvider, questInfo).AreReachable;
+}
+
+bool MetaQuestsProcessor::HasBuildingsFor(const MetaQuestInfo& questInfo) const {
+  const Targets targets = FindTargets(_metaInfoProvider, questInfo);
+  return !targets.AreMerged ||
+         _metaInfoProvider.CountPossibleMerges(questInfo.BuildingType, targets.BuildingLevel) >= targets.Target;
 }
 
 bool MetaQuestsProcessor::CountsMoney(QuestType type) {

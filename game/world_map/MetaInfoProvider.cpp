@@ -1,5 +1,7 @@
 #include "game/world_map/MetaInfoProvider.h"
 
+#include <map>
+
 #include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
 #include "game/state/FarmController.h"
@@ -73,6 +75,27 @@ int MetaInfoProvider::GetMaxBuildingLevelInGame() const { return _metaController
 
 int MetaInfoProvider::GetMaxBuildingLevelInGameWithType(std::string_view type) const {
   return _metaController.GetMaxObjectLevel(type);
+}
+
+int MetaInfoProvider::CountPossibleMerges(std::string_view type, int toLevel) const {
+  std::map<std::string, std::map<int, int>> amounts;  // by type and level
+  const auto add = [&](const auto& building, int amount) {
+    if (type.empty() || building.Type == type) amounts[building.Type][building.Level] += std::max(amount, 0);
+  };
+  for (const auto& building : _metaController.PlacedObjectStates()) add(*building, 1);
+  for (const MetaStoredObjectState& building : _metaController.StoredObjectStates()) add(building, building.Amount);
+  const LevelId& next = _gameplayController.CurLevelId();
+  const auto reward = _farmController.GetMetaRewardInfo(next);
+  if (reward && !_gameplayController.IsMetaRewardCollected(next))
+    for (const MetaBuildingInfo& building : reward->MetaBuildings) add(building, building.Amount);
+
+  int merges = 0;
+  for (auto& [kind, levels] : amounts)
+    for (int level = 0, merged = 0; !IsMaxedLevel(kind, level); ++level) {
+      merged = (levels[level] + merged) / 2;
+      if (toLevel <= 0 || toLevel == level + 1) merges += merged;
+    }
+  return merges;
 }
 
 SoftCurrency MetaInfoProvider::GetTotalUsedOnMergeCash() const {

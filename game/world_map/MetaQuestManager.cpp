@@ -39,7 +39,8 @@ std::optional<MetaQuestIndex> MetaQuestManager::GetNextQuestIndex(int group, int
   const int count = _meta.GetQuestNumInGroup(group);
   for (int i = 0; i < count; ++i) {
     const MetaQuestIndex index{group, (firstQuest + i) % count};
-    if (_targets.QuestTargetsAreReachable(*_meta.GetQuestInfo(index))) return index;
+    const MetaQuestInfo& quest = *_meta.GetQuestInfo(index);
+    if (_targets.QuestTargetsAreReachable(quest) && _targets.HasBuildingsFor(quest)) return index;
   }
   return {};
 }

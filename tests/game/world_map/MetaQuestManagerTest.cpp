@@ -2,6 +2,7 @@
 #include "game/world_map/MetaInfoProvider.h"
 #include "game/world_map/MetaQuestManager.h"
 #include "tests/game/farm/FarmTest.h"
+#include "tests/game/farm/PlayedLevel.h"
 
 namespace Verdalis {
 namespace {
@@ -18,7 +19,7 @@ struct MetaQuestManagerTest : FarmTest {
     MapRules.QuestControllerInfo.MaxSimulQuests = 2;
     for (int group = 0; group < 3; ++group) {
       MapRules.QuestControllerInfo.QuestGroups.emplace_back();
-      for (int quest = 0; quest < 3; ++quest) AddQuest(group, QuestType::MergeAnyBuildings, 1);
+      for (int quest = 0; quest < 3; ++quest) AddQuest(group, QuestType::OpenTerritory, 1);
     }
     for (int hard : {1, 2}) {
       auto reward = std::make_shared<RewardInfo>();
@@ -51,7 +52,6 @@ TEST_F(MetaQuestManagerTest, EachGroupHasOneQuestAndGoesOnInACircle) {
   MetaQuestManager quests = Visit();
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{0, 0}, {1, 0}}));
   EXPECT_FALSE(quests.TryEndQuest({0, 0}));
-  MapRules.QuestControllerInfo.QuestGroups[0].Quests[1].QuestType = QuestType::OpenTerritory;
   MapRules.QuestControllerInfo.QuestGroups[0].Quests[1].K = 99;  // nobody can
   EXPECT_TRUE(Claim(quests, {0, 0}));
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}, {0, 2}}));
@@ -91,6 +91,50 @@ TEST_F(MetaQuestManagerTest, ARewardThatCouldntBeShownKeepsItsTurn) {
 TEST_F(MetaQuestManagerTest, ThereAreNoneBeforeTheirLevel) {
   MapRules.QuestControllerInfo.MinLevel = 2;
   EXPECT_EQ(Visit().GetActiveQuestsIndexes(), Indexes());
+}
+
+// The map as it is shipped. Somebody merges all that he has, so that nothing is left over for the quests to come.
+struct ShippedMapQuests : PlayedLevel {
+  MetaController& Meta = Player<MetaController>();
+  MetaInfoProvider Map{Player<FarmController>(), Meta, Player<BalanceController>(), Player<GameplayController>()};
+  RewardCollector Collector{GameState::Instance()};
+
+  void MergeAll() {
+    for (bool again = true; std::exchange(again, false);)
+      for (const MetaStoredObjectState& each : std::vector(Meta.StoredObjectStates()))
+        if (each.Amount > 1 && !Map.IsMaxedLevel(each.Type, each.Level)) {
+          for (int i = 0; i < 2; ++i)
+            Meta.TryReduceStoredAmount(*Meta.PrepareNewPlacedObjectState(each.Type, each.Level));
+          Meta.StoreObject(each.Type, each.Level + 1, 1);
+          VQ::EventManager::Fire(Events::Meta::MetaObjectPlaced{"", each.Type, each.Level + 1, true});
+          again = true;
+          break;
+        }
+  }
+};
+
+TEST_F(ShippedMapQuests, AskForBuildingsThatThePlayerHasOrGetsForTheNextLevel) {
+  const auto& farm = Player<FarmController>();
+  int ended = 0;
+  auto& progress = Player<GameplayController>();
+  for (LevelId level{0, 0};; level = farm.GetNextLevelId(level)) {
+    MetaQuestManager quests(Collector, Meta, Map, [](const RewardInfo& reward, const auto& whenTaken) {
+      whenTaken(reward);
+      return true;
+    });
+    progress.SetCurLevelId(farm.GetNextLevelId(level));
+    progress.SetCollectedMetaReward(level);
+    Collector.CollectReward(*farm.GetMetaRewardInfo(level), "test");
+    MergeAll();
+    for (const MetaQuestIndex& quest : quests.GetActiveQuestsIndexes()) {
+      if (quest.GroupIndex != 0) continue;  // the others are about land and tokens
+      EXPECT_TRUE(quests.TryEndQuest(quest))
+          << engine::Print(Meta.GetQuestInfo(quest)->QuestType) << " before " << level.ToString();
+      ++ended;
+    }
+    if (farm.IsLastLevel(level)) break;
+  }
+  EXPECT_GT(ended, 10);
 }
 
 }  // namespace
