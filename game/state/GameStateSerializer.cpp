@@ -34,10 +34,14 @@ class Writer {
     if (waiting != _waiting.end())
       waiting->Document = std::move(document);
     else
-      _waiting.push_back({localSave, std::move(document)});
-    if (_isRunning) return;
-    _thread = std::async(std::launch::async, [this, folder = VQ::XmlUtils::GetDefaultDataDirectory()] { Run(folder); });
-    _isRunning = true;
+      _waiting.push_back({.LocalSave = localSave, .Document = std::move(document)});
+    Begin();
+  }
+  // Something else with the files: after the writes before it, and before those that follow.
+  void Do(std::function<void()> act) {
+    std::lock_guard guard(_lock);
+    _waiting.push_back({.Act = std::move(act)});
+    Begin();
   }
   void Finish() {
     if (_thread.valid()) _thread.get();
@@ -50,9 +54,16 @@ class Writer {
 
  private:
   struct Job {
-    bool LocalSave = false;
-    VQ::XmlDocument Document;
+    std::optional<bool> LocalSave = {};  // which of the two files, when it writes one
+    VQ::XmlDocument Document = {};
+    std::function<void()> Act = {};
   };
+
+  void Begin() {
+    if (_isRunning) return;
+    _thread = std::async(std::launch::async, [this, folder = VQ::XmlUtils::GetDefaultDataDirectory()] { Run(folder); });
+    _isRunning = true;
+  }
 
   void Run(const std::filesystem::path& folder) {
     std::unique_lock lock(_lock);
@@ -60,22 +71,23 @@ class Writer {
       Job job = std::move(_waiting.front());
       _waiting.erase(_waiting.begin());
       lock.unlock();
-      std::string result = WriteFile(job, folder);
+      if (job.Act) job.Act();
+      std::string result = job.LocalSave ? WriteFile(*job.LocalSave, job.Document, folder) : "";
       lock.lock();
-      _results[job.LocalSave] = std::move(result);
+      if (job.LocalSave) _results[*job.LocalSave] = std::move(result);
     }
     _isRunning = false;
   }
 
-  static std::string WriteFile(const Job& job, const std::filesystem::path& folder) {
+  static std::string WriteFile(bool localSave, const VQ::XmlDocument& document, const std::filesystem::path& folder) {
     try {
-      std::string name = GetStateName(job.LocalSave);
-      if (job.LocalSave && IsOnDisk(job.Document, folder / name)) return std::string(Success);
+      std::string name = GetStateName(localSave);
+      if (localSave && IsOnDisk(document, folder / name)) return std::string(Success);
       VQ::XmlSaveResult result =
-          VQ::XmlUtils::SaveXmlDocumentToDirectory(job.Document, name, EnableEncryptState, true, folder);
-      return result.Success() ? std::string(Success) : ReportFailure(job.LocalSave, result.Exception());
+          VQ::XmlUtils::SaveXmlDocumentToDirectory(document, name, EnableEncryptState, true, folder);
+      return result.Success() ? std::string(Success) : ReportFailure(localSave, result.Exception());
     } catch (...) {
-      return ReportFailure(job.LocalSave, engine::Capture());
+      return ReportFailure(localSave, engine::Capture());
     }
   }
 
@@ -214,11 +226,14 @@ bool Finish() {
 }
 
 void Copy(bool localSave, std::string_view suffix) {
-  Reported([&] {
-    std::filesystem::path file = PathOf(GetStateName(localSave));
-    std::error_code error;
-    if (!std::filesystem::exists(file, error) && suffix != CorruptedSuffix) file = VQ::FileUtils::BackupOf(file);
-    if (std::filesystem::exists(file, error)) VQ::FileUtils::Copy(file, PathOf(GetStateName(localSave, suffix)), true);
+  const auto pathOf = [](const std::string& name) { return VQ::XmlUtils::GetDefaultDocumentPath(name); };
+  TheWriter().Do([file = pathOf(GetStateName(localSave)), copy = pathOf(GetStateName(localSave, suffix)),
+                  hasBackup = suffix != CorruptedSuffix] {
+    Reported([&] {
+      std::error_code error;
+      const auto source = hasBackup && !std::filesystem::exists(file, error) ? VQ::FileUtils::BackupOf(file) : file;
+      if (std::filesystem::exists(source, error)) VQ::FileUtils::Copy(source, copy, true);
+    });
   });
 }
 
