@@ -13,7 +13,7 @@ namespace {
 
 constexpr const char* Usage =
     "verdalis [--data DIR] [--deeplink VALUE] [--headless [--seconds S] [--shot FILE.png]]\n"
-    "  --data DIR       keeps saves and settings there\n"
+    "  --data DIR       keeps saves and settings there, not in ~/.local/share/verdalis\n"
     "  --deeplink VALUE what a link into the game carries\n"
     "  --headless       plays without a window, as fast as the machine can; fails when an error was reported\n"
     "  --seconds S      of game time; 10 unless said otherwise\n"
