@@ -38,7 +38,7 @@ Language UserLanguage() {
 }
 
 // Whether any way leads out of this machine; whoever needs to know more has to send a request.
-Reachability NetworkNow() {
+Reachability AskForNetwork() {
   ifaddrs* all = nullptr;
   if (getifaddrs(&all) != 0) return Reachability::NotReachable;
   std::unique_ptr<ifaddrs, decltype(&freeifaddrs)> owner(all, &freeifaddrs);
@@ -48,6 +48,18 @@ Reachability NetworkNow() {
       return Reachability::LocalNetwork;
   }
   return Reachability::NotReachable;
+}
+
+// The game wants to know in every frame, and the machine needs a while to say it.
+Reachability NetworkNow() {
+  constexpr double Period = 1;
+  static double lastTime = -Period;
+  static Reachability last;
+  if (Clock::SinceStart() - lastTime >= Period) {
+    last = AskForNetwork();
+    lastTime = Clock::SinceStart();
+  }
+  return last;
 }
 
 // Not among the settings: the game can delete those.

@@ -4,6 +4,7 @@
 #include "engine/web/Datagram.h"
 #include "framework/log/Log.h"
 #include "game/shell/context/InternetConnection.h"
+#include "game/values/LogTags.h"
 
 namespace Verdalis {
 namespace {
@@ -70,9 +71,8 @@ void NetworkTimeCtrl::TryFinishRequest() {
   std::optional<uint64_t> time;
   try {
     time = NtpTime::ReadTime(_timeRequest.get());
-  } catch (...) {
-    // Told once after each answer, not every few seconds of an evening without a network.
-    if (_lastRequestTime <= _lastAnswerTime) VQ::Log::TraceException(engine::Capture(), true);
+  } catch (...) {  // to be offline is no fault
+    VQ_TRACE(VerdalisLogTag::NetTime, "The time server doesn't answer: {0}", engine::Capture()->Message());
   }
   OnTimeRequestDone(time);
 }

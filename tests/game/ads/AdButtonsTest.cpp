@@ -38,11 +38,7 @@ struct AdButtonsTest : testing::Test {
     play.Tap("OpenFieldSoftButton");
     play.Run(1);
   }
-  ~AdButtonsTest() override {
-    engine::Files::Script(nullptr);
-    for (const std::string& each : TakeErrors())  // with a network the time is asked for, perhaps in vain
-      EXPECT_THAT(each, testing::HasSubstr("ntp"));
-  }
+  ~AdButtonsTest() override { engine::Files::Script(nullptr); }
   FarmScope& Farm() { return FarmStarter::Of(play.Find("Farm")).Scope(); }
   static auto* Ad() { return engine::Scenes::Find<Tovarel::AdCommon::AdWindow>(); }
   static auto& Ads() { return Player<AdvertisementController>(); }
@@ -126,7 +122,6 @@ TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
   EXPECT_TRUE(map.RunUntil([] { return AdButtonsTest::Ad()->CloseAdButton->Owner().IsActive(); }, 20));
   map.Tap("CloseAdButton");
   EXPECT_TRUE(meta.GetMetaDiscountState("bakery", 2));
-  for (const std::string& each : TakeErrors()) EXPECT_THAT(each, testing::HasSubstr("ntp"));
 }
 
 TEST_F(AdButtonsTest, AnAdSpeaksThePlayersLanguage) {

@@ -25,10 +25,6 @@ struct NetworkAdTest : testing::Test, Tovarel::ZephrinAdNetwork::LocalAdServer {
                          engine::Replace(text, "<features>", R"(<features><feature name="ad_network" value="true"/>)"));
     engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
   }
-  ~NetworkAdTest() override {
-    for (const std::string& each : TakeErrors())  // with a network the time is asked for, perhaps in vain
-      EXPECT_THAT(each, HasSubstr("ntp"));
-  }
 
   void Begin() {
     play.Begin("Farm_Earth");

@@ -98,7 +98,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
              play.Windows().TryShowShopWindow();
              play.Run(1);
              Current<ShopWindow>().HardCards[0]->GetBelow<engine::Button>()->Click();
-             play.Run(1);
+             play.Run(1.5F);
            },
            {R"(hard_currency_purchase {"count":50,"price":0.99,"product_id":"gems_0"})",
             R"(inapp_purchase_received {"product_id":"gems_0","spent":0.99,"source":"shop","reason":"real_purchase"})"}},
@@ -164,8 +164,7 @@ TEST(PlayedReports, WhatIsTappedOnTheFarmIsReported) {
            {"robot_competition_finished {", "robot_fair_left null"}},
       },
       reports);
-  for (const std::string& each : TakeErrors())  // the quests aren't done, and nobody knows the time
-    EXPECT_THAT(each, testing::AnyOf(HasSubstr("ntp"), "Can't end level"));
+  EXPECT_THAT(TakeErrors(), testing::Each("Can't end level"));  // the quests aren't done
 }
 
 }  // namespace

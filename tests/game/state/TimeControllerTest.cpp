@@ -106,7 +106,6 @@ TEST_F(TimeControllerTest, AsksAgainSoonerWithoutAnAnswer) {
   }
   EXPECT_TRUE(time.IsAvailable());
   EXPECT_NEAR(SecondsBetween(network, time.Now()), 180.3, 0.001);
-  EXPECT_THAT(TakeErrors(), ElementsAre(testing::HasSubstr("cable cut")));
 }
 
 TEST_F(TimeControllerTest, NeverGoesBackBehindTheLastSave) {

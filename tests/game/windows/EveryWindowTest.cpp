@@ -68,12 +68,10 @@ struct EveryWindow : testing::TestWithParam<Sample> {
   std::optional<Possessions> Before;  // the window closed
 
   ~EveryWindow() override { ExpectNoErrors(); }
-  // A store needs a network, and with one the game asks for the time. And here the fair comes before the level's quests
-  // are done.
+  // Here the fair comes before the level's quests are done.
   void ExpectNoErrors() {
     if (!Game) return;
-    for (const std::string& each : TakeErrors())
-      EXPECT_THAT(each, testing::AnyOf(testing::HasSubstr("ntp"), "Can't end level"));
+    EXPECT_THAT(TakeErrors(), testing::Each("Can't end level"));
   }
   void Begin() {
     ExpectNoErrors();
