@@ -1,5 +1,6 @@
 #include "engine/Engine.h"
 
+#include <SDL.h>
 #include <malloc.h>
 
 #include "engine/controls/Controls.h"
@@ -21,6 +22,7 @@ bool Start(const Settings& settings) {
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_ARENA_MAX, 1);  // nor does each thread keep its own
 
+  SDL_SetHint(SDL_HINT_APP_NAME, settings.Title.c_str());  // as the desktop knows its sound and why its screen stays on
   if (settings.IsHeadless) Clock::Stop(Clock::UtcNow(), Clock::LocalNow() - Clock::UtcNow());
   StartDevice(settings.IsHeadless);
   StartWeb();

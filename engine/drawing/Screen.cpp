@@ -24,6 +24,7 @@ namespace engine {
 namespace {
 
 constexpr int ShapeWidth = 9, ShapeHeight = 16;
+constexpr int SmallestHeight = 480;  // of the window: nobody could read a smaller one
 
 struct State {
   SDL_Window* Window = nullptr;
@@ -54,14 +55,18 @@ std::unique_ptr<GraphicsDevice> OpenDevice(SDL_Window* window) {
   return card && !card->IsEmulated() ? std::move(card) : GraphicsDevice::OpenProcessor(window);
 }
 
+// A pixel more rather than a black line at the edge.
+constexpr int WidthFor(int height) { return (height * ShapeWidth + ShapeHeight - 1) / ShapeHeight; }
+constexpr int HeightFor(int width) { return (width * ShapeHeight + ShapeWidth - 1) / ShapeWidth; }
+
 // The largest area of the game's shape in the middle of the window.
 void FitArea() {
   State& now = Now();
   int width = 0, height = 0;
   SDL_GetWindowSizeInPixels(now.Window, &width, &height);
   SDL_Rect& area = now.Area;
-  area.w = std::max(1, std::min(width, height * ShapeWidth / ShapeHeight));
-  area.h = std::max(1, std::min(height, area.w * ShapeHeight / ShapeWidth));
+  area.w = std::max(1, std::min(width, WidthFor(height)));
+  area.h = std::max(1, std::min(height, HeightFor(area.w)));
   area.x = (width - area.w) / 2;
   area.y = (height - area.h) / 2;
 }
@@ -109,6 +114,7 @@ std::vector<SDL_Rect> UpdatePicture() {
 bool Screen::OpenWindow(const std::string& title) {
   Close();
   State& now = Now();
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // the click that brings the window to the front is one, too
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("No video driver");
   SDL_Rect desk{0, 0, 0, 0};
   const int height = SDL_GetDisplayUsableBounds(0, &desk) == 0 ? desk.h * 9 / 10 : 960;
@@ -116,14 +122,14 @@ bool Screen::OpenWindow(const std::string& title) {
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
     SDL_SetError("There is no display");
   else
-    now.Window =
-        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                         height * ShapeWidth / ShapeHeight, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    now.Window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, WidthFor(height),
+                                  height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!now.Window) {
     Fail("No window");
     Close();
     return false;
   }
+  SDL_SetWindowMinimumSize(now.Window, WidthFor(SmallestHeight), SmallestHeight);
   now.Device = OpenDevice(now.Window);
   FitArea();
   Cover::Ask(now.Window);

@@ -62,6 +62,14 @@ void Take(const SDL_Event& event) {
   }
 }
 
+// While the player is at the game, not while it waits behind his work.
+void KeepScreenOn(bool isWanted) {
+  if (isWanted)
+    SDL_DisableScreenSaver();
+  else
+    SDL_EnableScreenSaver();
+}
+
 // The game hears of a sleep as of any other pause, and that it began with the last frame.
 void TellSleep(double seconds) {
   Clock::LookBack(seconds);
@@ -84,6 +92,7 @@ void Run() {
     for (SDL_Event event; SDL_PollEvent(&event);) Take(event);
     if (mustEnd) Frames::Quit();
     if (Frames::IsQuitting()) break;
+    KeepScreenOn(Frames::IsFocused() && !isCovered);
     if (Frames::IsPaused()) {
       SDL_WaitEventTimeout(nullptr, 100);
       WhilePaused().Fire();
