@@ -2,8 +2,8 @@
 
 #include "engine/controls/Graphic.h"
 #include "engine/controls/Input.h"
-#include "engine/controls/ScrollArea.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Screen.h"
 
 namespace engine {
 
@@ -99,12 +99,13 @@ void Release(bool withClick) {
   Hover(nullptr);
 }
 
-// The mouse wheel scrolls the list under the pointer.
+// The mouse wheel goes to what lies under the pointer, or nearest to it when that has left the screen.
 void TurnWheel() {
-  const std::vector<Graphic*> hits =
-      Input::IsWheelTurning() ? Graphic::AllAt(Input::PointerPosition()) : std::vector<Graphic*>();
-  if (const Object* list = hits.empty() ? nullptr : HandlerOf<ScrollArea>(&hits.front()->Owner()))
-    list->Get<ScrollArea>()->Roll(Input::TakeWheel());
+  const Vector2 screen = Screen::Size(), pointer = Input::PointerPosition();
+  const Vector2 nearest{std::clamp(pointer.X, 1.0f, screen.X - 1), std::clamp(pointer.Y, 1.0f, screen.Y - 1)};
+  const std::vector<Graphic*> hits = Input::IsWheelTurning() ? Graphic::AllAt(nearest) : std::vector<Graphic*>();
+  if (const Object* taker = hits.empty() ? nullptr : HandlerOf<WheelHandler>(&hits.front()->Owner()))
+    taker->Get<WheelHandler>()->OnWheel(Input::TakeWheel());
   else
     Input::Pinch();
 }

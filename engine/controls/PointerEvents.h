@@ -50,6 +50,10 @@ class EndDragHandler {
  public:
   virtual void OnEndDrag(PointerEvent& event) = 0;
 };
+class WheelHandler {
+ public:
+  virtual void OnWheel(float notches) = 0;  // of the mouse, away from the hand
+};
 class DeselectHandler {
  public:
   virtual void OnDeselect(PointerEvent& event) = 0;

@@ -118,7 +118,7 @@ void ScrollArea::OnDrag(PointerEvent& event) {
 
 void ScrollArea::OnEndDrag(PointerEvent&) { _isDragged = false; }
 
-void ScrollArea::Roll(float notches) {
+void ScrollArea::OnWheel(float notches) {
   constexpr float Notch = 0.12f;  // of the view
   if (_isDragged || (!Horizontal && !Vertical)) return;
   StopMoving();

@@ -12,7 +12,8 @@ class ScrollArea : public Component,
                    public Clipper,
                    public BeginDragHandler,
                    public DragHandler,
-                   public EndDragHandler {
+                   public EndDragHandler,
+                   public WheelHandler {
  public:
   Handle<Layout> Content;
   bool Horizontal = true, Vertical = true;
@@ -27,11 +28,11 @@ class ScrollArea : public Component,
   void SetHorizontalPosition(float position) { SetPosition({position, Position().Y}); }
   void SetVerticalPosition(float position) { SetPosition({Position().X, position}); }
   void StopMoving() { _speed = {}; }  // its inertia
-  void Roll(float notches);           // of the mouse wheel; never beyond an end
 
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
+  void OnWheel(float notches) override;  // never beyond an end
 
   Matrix ClipToWorld() const override { return Owner().ToWorld(); }
   Rect ClipRect() const override;

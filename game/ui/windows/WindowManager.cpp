@@ -1,5 +1,6 @@
 #include "game/ui/windows/WindowManager.h"
 
+#include "engine/controls/ScrollArea.h"
 #include "game/events/WindowEvents.h"
 #include "game/ui/Attention.h"
 #include "game/ui/windows/WindowBackground.h"
@@ -10,6 +11,23 @@ namespace Verdalis {
 // What every screen has room for. Windows are drawn larger than the bars behind them: they are to be read.
 constexpr engine::Vector2 Room = {1400, 2480};
 
+namespace {
+
+// The mouse wheel turns the current window's only list, wherever the pointer is.
+class WindowWheel final : public engine::Component, public engine::WheelHandler {
+ public:
+  const WindowManager* Windows = nullptr;
+
+  void OnWheel(float notches) override {
+    const WindowController* current = Windows->CurrentWindow();
+    if (!current) return;
+    const auto lists = current->Owner().GetAllBelow<engine::ScrollArea>(false);
+    if (lists.size() == 1) lists.front()->OnWheel(notches);
+  }
+};
+
+}  // namespace
+
 WindowManager::WindowManager() {
   engine::Object* root = engine::Object::Make("[UICanvas]");
   root->SurviveSceneLoads();
@@ -18,6 +36,7 @@ WindowManager::WindowManager() {
   _canvas->SetReference(Room);
   _canvas->SortingLayer.Id = engine::SortingLayers::Id("UI");
   _canvas->SortingOrder = 100;
+  root->Add<WindowWheel>()->Windows = this;
 }
 
 WindowManager::~WindowManager() {

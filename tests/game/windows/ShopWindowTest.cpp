@@ -1,3 +1,4 @@
+#include "engine/controls/Input.h"
 #include "framework/core/ProjectContext.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -95,6 +96,18 @@ TEST_F(ShopWindowTest, OpensAloneAfterOthersOrInPlaceOfThem) {
   windows.TryShowNonSingleShopWindow();
   play.Run(1);
   EXPECT_TRUE(CurrentWindow<ShopWindow>());
+}
+
+TEST_F(ShopWindowTest, TheWheelTurnsItWhereverThePointerIs) {
+  Open();
+  const engine::ScrollArea& list = *CurrentWindow<ShopWindow>()->ScrollRect;
+  for (const engine::Vector2 pointer : {engine::Vector2{270, 480}, {270, 955}, {-200, 480}}) {  // in it, above, beside
+    const float before = list.Position().Y;
+    engine::Input::Move(pointer);
+    engine::Input::TurnWheel(-1);
+    play.Run(0.5F);
+    EXPECT_LT(list.Position().Y, before) << pointer.Y;
+  }
 }
 
 TEST_F(ShopWindowTest, SellsEachRobotOnce) {
