@@ -42,7 +42,7 @@ void DroneController::Fly() {
                    engine::Space::Local)
                 .SetEase(engine::Ease::Linear)
                 .OnComplete([this] { StartNoAd(); });
-  if (!_wasBalloon) SoundHelper::PlaySound({"drone"});
+  if (!_wasBalloon) SoundHelper::PlaySound({"drone"}, Owner());
   VQ::EventManager::Fire(Events::BotDroneStarted{});
 }
 

@@ -149,7 +149,7 @@ void FieldView::OnRobotPlaced(const Events::RobotPlacedOnField& event) {
 // The crop has become money: a coin jumps out of one of the crates.
 void FieldView::OnSoftGenerated(const Events::FieldSoftGenerated& event) {
   if (event.FieldIndex != FieldIndex) return;
-  if (Info().IsFarmerOnField(FieldIndex)) SoundHelper::PlaySound({"harvest"});  // robots work quietly
+  if (Info().IsFarmerOnField(FieldIndex)) SoundHelper::PlaySound({"harvest"}, Owner());  // robots work quietly
   const auto free = std::ranges::find_if(Coins, [](const auto& coin) { return !coin->Owner().IsActiveSelf(); });
   if (free == Coins.end()) return;
   const int crates = static_cast<int>(PileHeight(Farm().FarmManager.GetField(FieldIndex)->Storage()));

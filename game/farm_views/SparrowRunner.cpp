@@ -93,7 +93,7 @@ void SparrowRunner::Sit() {
   _timer.Reset(time * Saved().Progress, time);
   Bird->Owner().SetLocalPosition(_place);
   Touch->SetInteractable(true);
-  SoundHelper::PlaySound({"sparrow"});
+  SoundHelper::PlaySound({"sparrow"}, Bird->Owner());
   Play("idle", true);
 }
 

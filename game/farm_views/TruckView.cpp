@@ -60,9 +60,11 @@ void TruckView::WhenUpdated() {
              hasBelt = truck.IsInstantTruckActive();
   if (!hasBelt) Owner().SetPosition(place);
 
+  if (std::exchange(_isStanding, state == TruckPhase::Stationary) && isMoving && !hasBelt)
+    SoundHelper::PlaySound({"truck_engine"}, Owner());
   const bool isBetter = TakeLook();
   if (!_picture) return;  // its package lacks it, which has been reported
-  if (isBetter) SoundHelper::PlaySound({"truck_horn"});
+  if (isBetter) SoundHelper::PlaySound({"truck_horn"}, Owner());
   const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
   const bool isTurning = isUp != _picture->Sequence().ends_with("up"), isOther = _picture->Sequence() != sequence;
   if (isOther && !hasBelt) _picture->Play(sequence);

@@ -40,6 +40,7 @@ class TruckView final : public FarmView {
   int _stage = -1;  // of its look
   engine::Handle<engine::ClipRenderer> _picture;
   bool _isReplaced = false;
+  bool _isStanding = false;  // with its engine off
   engine::Tween _jolt;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
   float _beltSeconds = 0;                              // that it has run

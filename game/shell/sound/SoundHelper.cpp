@@ -1,5 +1,6 @@
 #include "game/shell/sound/SoundHelper.h"
 
+#include "engine/drawing/Camera.h"
 #include "game/events/BalanceEvents.h"
 #include "game/events/FarmEvents.h"
 #include "game/events/MetaEvents.h"
@@ -18,13 +19,27 @@ void SoundHelper::PlaySound(const SoundId& id) {
   if (SoundManager* sounds = SoundManager::SafeInstance()) sounds->Play(id);
 }
 
+void SoundHelper::PlaySound(const SoundId& id, const engine::Object& source) {
+  const engine::Camera* camera = engine::Camera::Main();
+  if (camera && camera->WorldRect().Contains(source.Position().Flat()) && !Instance()._isAtFair) PlaySound(id);
+}
+
 void SoundHelper::PlayMusic(const SoundId& id) {
-  if (SoundManager* sounds = SoundManager::SafeInstance()) sounds->PlayMusic(id);
+  SoundManager* sounds = SoundManager::SafeInstance();
+  if (!sounds) return;
+  Instance()._isAtFair = id.Value == FairBackgroundMusicId.Value;
+  sounds->PlayMusic(id);
 }
 
 void SoundHelper::OnRobotFairStart() {
   PlaySound(FairStartLightsId);
   PlayMusic(FairBackgroundMusicId);
+}
+
+// The farm goes on behind the fair, where only gems are won.
+template <const SoundId& Id, class Event>
+void SoundHelper::PlayFor(const Event&) {
+  if (!_isAtFair || std::is_same_v<Event, Events::BalanceHardAdded>) PlaySound(Id);
 }
 
 template <const SoundId& Id, class... Events>

@@ -23,6 +23,8 @@ class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
 
   // Nothing is heard before the game has begun.
   static void PlaySound(const SoundId& id);
+  // Of something in the scene, which is silent while it can't be seen.
+  static void PlaySound(const SoundId& id, const engine::Object& source);
   static void PlayMusic(const SoundId& id);
 
   static void OnRobotFairStart();
@@ -34,9 +36,7 @@ class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
   template <const SoundId& Id, class... Events>
   void PlayAt();
   template <const SoundId& Id, class Event>
-  void PlayFor(const Event&) {
-    PlaySound(Id);
-  }
+  void PlayFor(const Event&);
   void OnRobotDropped(const Events::RobotDropped& event);
   void OnTomatoThrow(const Events::TomatoThrow&);
   void OnTomatoHit(const Events::TomatoHit&);
@@ -44,6 +44,7 @@ class SoundHelper final : public VQ::SingleBehaviour<SoundHelper> {
   void OnWindowDisappear(const Events::Window_Disappear& event);
   void PlayWindowSound(const SoundId& id);
 
+  bool _isAtFair = false;     // which hides the farm
   double _lastSoundTime = 0;  // of a window
 };
 

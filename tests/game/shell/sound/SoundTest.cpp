@@ -1,3 +1,4 @@
+#include "game/events/BalanceEvents.h"
 #include "game/events/FarmEvents.h"
 #include "game/events/RobotEvents.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -33,6 +34,30 @@ TEST_F(SoundTest, EventsAreHeard) {
   EXPECT_THAT(TakePlayed(), ElementsAre(testing::StartsWith("upgrade"), "boost_activate"));
   VQ::EventManager::Fire(Events::TomatoHit{});
   EXPECT_THAT(TakePlayed(), ElementsAre(AnyOf("tomatoe_hit", "tomatoe_2_hit", "tomatoe_3_hit")));
+}
+
+TEST_F(SoundTest, NothingIsHeardOfWhatCantBeSeen) {
+  engine::Object& source = *engine::Object::Make("Bird");
+  const auto begin = [&] {
+    play.Run(0.1F);
+    VQ::EventManager::Fire(Events::BalanceSoftAdded{});
+    VQ::EventManager::Fire(Events::FieldUpgraded{});
+    SoundHelper::PlaySound({"harvest"}, source);
+  };
+  SoundHelper::OnRobotFairStart();
+  TakePlayed();
+  begin();
+  EXPECT_THAT(TakePlayed(), IsEmpty());
+  VQ::EventManager::Fire(Events::BalanceHardAdded{});  // won there
+  EXPECT_THAT(TakePlayed(), ElementsAre("crystals"));
+
+  SoundHelper::OnRobotFairClose();
+  TakePlayed();
+  begin();
+  EXPECT_THAT(TakePlayed(), ElementsAre(testing::StartsWith("coins"), testing::StartsWith("upgrade"), "harvest"));
+  source.SetPosition({0, 9999, 0});
+  begin();
+  EXPECT_THAT(TakePlayed(), ElementsAre(testing::StartsWith("coins"), testing::StartsWith("upgrade")));
 }
 
 TEST_F(SoundTest, TheMusicThatWasAskedForLastPlaysAndGoesOn) {
