@@ -52,10 +52,10 @@ double PurchasesController::GetPriceDecimal(std::string_view tag) const {
 
 bool PurchasesController::TryStartPurchase(std::string_view tag) {
   std::optional<PurchaseableItem> item = GetPurchaseableItemWithTag(tag);
-  if (!item || _isBuying) return false;
-  _isBuying = true;
+  if (!item || IsBuying()) return false;
+  _buying = item->PurchaseTag;
   _store.Buy(*item).WhenSettled(WhileLives(*this, [this, item = *item](const engine::Promise<>& purchase) {
-    _isBuying = false;
+    _buying.clear();
     if (purchase.State() == engine::PromiseState::Resolved)
       RecordPurchase(item);
     else

@@ -44,8 +44,10 @@ class PurchasesController final : public BaseStateController {
   std::string GetPriceString(std::string_view tag) const;  // empty, and 0, when the store doesn't know it
   double GetPriceDecimal(std::string_view tag) const;
 
-  bool IsBuying() const { return _isBuying; }
-  bool TryStartPurchase(std::string_view tag);  // one at a time
+  // One at a time.
+  bool IsBuying() const { return !_buying.empty(); }
+  bool IsBuying(std::string_view tag) const { return _buying == tag; }
+  bool TryStartPurchase(std::string_view tag);
 
   void Describe(engine::Fields& f) override { _state.Describe(f); }
 
@@ -56,7 +58,7 @@ class PurchasesController final : public BaseStateController {
   const DefsController& _defsController;
   IStore& _store;
   IapControllerState _state;
-  bool _isBuying = false;
+  std::string _buying;  // the tag of what the store is selling now
 };
 
 }  // namespace Verdalis

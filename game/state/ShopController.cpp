@@ -7,10 +7,12 @@
 #include "game/events/ShopEvents.h"
 #include "game/records/RewardInfo.h"
 #include "game/shell/context/InternetConnection.h"
+#include "game/state/AnalyticsEvents.h"
 #include "game/state/DefsController.h"
 #include "game/state/FarmController.h"
 #include "game/state/IRewardCollector.h"
 #include "game/state/PurchasesController.h"
+#include "game/state/Reports.h"
 #include "game/state/RobotsController.h"
 #include "game/values/LogTags.h"
 
@@ -99,9 +101,15 @@ void ShopController::OnPurchaseSucceeded(const std::string& purchaseTag) {
   _source.clear();
 }
 
+void ShopController::OnPurchaseFailed(const Purchase_Failed& purchase) {
+  _results.push_back({purchase.PurchaseItem, nullptr});
+}
+
 void ShopController::ProcessPurchase(const std::string& purchaseTag) {
-  auto grant = [this](const std::shared_ptr<const RewardInfo>& pack) {
-    if (pack) _rewardCollector->CollectReward(*pack, _source);
+  auto grant = [&](const std::shared_ptr<const RewardInfo>& pack) {
+    if (!pack) return;
+    _rewardCollector->CollectReward(*pack, _source);
+    _results.push_back({purchaseTag, pack});
   };
   if (const SaleInfo* sale = FindByTag(Sales(), purchaseTag)) {
     grant(sale->Pack);
@@ -120,6 +128,8 @@ void ShopController::ProcessPurchase(const std::string& purchaseTag) {
     auto pack = std::make_shared<RewardInfo>();
     pack->Hard = hardPack->Hard;
     grant(pack);
+    Reports().LogEvent(Events::Analytics::HardCurrencyPurchaseEvent(pack->Hard, hardPack->PriceUsd, purchaseTag));
+    Reports().LogEvent(Events::Analytics::InAppPurchaseEvent(purchaseTag, hardPack->PriceUsd));
   } else {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "Can't find any purchasable item with id {0}", purchaseTag);
   }
@@ -252,6 +262,7 @@ ShopRobotState* ShopController::FindCards(const LevelId& levelId, std::string_vi
 void ShopController::Init() {
   VQ::Hear<Events::CurLevelChanged>(this, &ShopController::OnCurLevelChanged);
   _purchasesController.OnPurchaseSucceeded.Subscribe(this, {this, &ShopController::OnPurchaseSucceeded});
+  _purchasesController.OnPurchaseProcessingFailed.Subscribe(this, {this, &ShopController::OnPurchaseFailed});
 }
 
 // Another robot with the name of one that is offered would make the offer worthless: no two can be owned.
@@ -262,6 +273,7 @@ void ShopController::PostProcess() {
 void ShopController::Reset() {
   VQ::EventManager::Unsubscribe<Events::CurLevelChanged>({this, &ShopController::OnCurLevelChanged});
   _purchasesController.OnPurchaseSucceeded.Unsubscribe({this, &ShopController::OnPurchaseSucceeded});
+  _purchasesController.OnPurchaseProcessingFailed.Unsubscribe({this, &ShopController::OnPurchaseFailed});
 }
 
 }  // namespace Verdalis

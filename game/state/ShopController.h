@@ -13,6 +13,8 @@ class FarmController;
 class IRewardCollector;
 class PurchasesController;
 class RobotsController;
+struct Purchase_Failed;
+struct RewardInfo;
 
 // A sale or a timed special, running or the last one. A new one has run since the start of time, until somebody ends
 // it.
@@ -60,6 +62,12 @@ struct ShopControllerState {
   void Describe(engine::Fields& f);
 };
 
+// How a purchase for real money has ended. One without goods has failed.
+struct PurchaseResult {
+  std::string PurchaseTag;
+  std::shared_ptr<const RewardInfo> Goods;
+};
+
 // What the shop remembers, and the delivery of what was bought for real money. When offers start and end is decided by
 // the shop's manager. Only a bought card is saved here.
 class ShopController final : public BaseStateController {
@@ -79,6 +87,8 @@ class ShopController final : public BaseStateController {
   // Hands the offer to the store; not while another one is being bought, nor without a network. PurchasesController
   // tells how it ended, after the goods have been granted.
   bool TryStartBuyItem(std::string_view purchaseTag, std::string_view source);
+  // What the player hasn't been told yet. A store takes its time: he may be anywhere by now.
+  std::vector<PurchaseResult> TakeResults() { return std::exchange(_results, {}); }
 
   const ActiveSaleState& GetSaleState() const { return _state.ActiveSale; }
   bool HasActiveSale() const { return !_state.ActiveSale.Complete; }
@@ -119,6 +129,7 @@ class ShopController final : public BaseStateController {
   bool HasLevel(const LevelId& levelId) const;
   ShopRobotState* FindCards(const LevelId& levelId, std::string_view robotType);
   void OnPurchaseSucceeded(const std::string& purchaseTag);
+  void OnPurchaseFailed(const Purchase_Failed& purchase);
   void ProcessPurchase(const std::string& purchaseTag);
   std::vector<std::string> OfferedNames() const;  // of the robots that can still be bought
 
@@ -128,6 +139,7 @@ class ShopController final : public BaseStateController {
   PurchasesController& _purchasesController;
   std::unique_ptr<IRewardCollector> _rewardCollector;
   std::string _source;  // of the offer that is being bought
+  std::vector<PurchaseResult> _results;
   ShopControllerState _state;
 };
 

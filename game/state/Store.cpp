@@ -1,6 +1,8 @@
 #include "game/state/Store.h"
 
+#include "engine/frames/Routines.h"
 #include "framework/core/ProjectContext.h"
+#include "framework/scenes/EngineContext.h"
 #include "game/configs/ShopConfig.h"
 
 namespace Verdalis {
@@ -14,8 +16,11 @@ class DeviceStore final : public IStore {
     return {"$" + engine::Print(dollars), dollars};
   }
   engine::Promise<> Buy(const PurchaseableItem&) override {
-    if (IsTest()) return engine::Promise<>::Resolved();
-    return engine::Promise<>::Rejected(std::make_shared<engine::Exception>("This device has no store"));
+    if (!IsTest()) return engine::Promise<>::Rejected(std::make_shared<engine::Exception>("This device has no store"));
+    constexpr float Seconds = 1;  // no store is faster, and the game goes on meanwhile
+    engine::Promise<> purchase;
+    engine::After(VQ::EngineContext::Instance(), Seconds, [purchase] { purchase.Resolve(); });
+    return purchase;
   }
   bool TakesMoney() const override { return !IsTest(); }
 };

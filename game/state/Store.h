@@ -21,7 +21,7 @@ class IStore {
 };
 
 // Desktops have no store: nothing has a price and every purchase fails. With the flag "test_store" in the device's
-// storage everything can be bought at once, and nobody pays.
+// storage everything can be bought within a second, and nobody pays.
 IStore& Store();
 
 }  // namespace Verdalis

@@ -78,12 +78,20 @@ bool SharedWindowHelper::TryShowEnqueueRewardWindow(const RewardInfo& reward, st
                                      engine::Format("{0} {1}", source, about));
 }
 
-bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType) {
-  return ShowWindow<RewardWindow>([reward, chestType = std::string(chestType)](RewardWindow& window) {
+namespace {
+
+WindowManager::Filling<RewardWindow> OnlyView(const RewardInfo& reward, std::string_view chestType) {
+  return [reward, chestType = std::string(chestType)](RewardWindow& window) {
     window.Reward = reward;
     window.ChestType = chestType;
     window.IsViewOnly = true;
-  });
+  };
+}
+
+}  // namespace
+
+bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType) {
+  return ShowWindow<RewardWindow>(OnlyView(reward, chestType));
 }
 
 // --- The shop
@@ -178,13 +186,28 @@ bool SharedWindowHelper::TryShowShopChestWindow(const std::string& chestType) {
   });
 }
 
-bool SharedWindowHelper::ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
-                                    const RewardInfo& money) {
-  return ShowWindow<SuccessfulPurchaseWindow>([=](SuccessfulPurchaseWindow& window) {
+namespace {
+
+WindowManager::Filling<SuccessfulPurchaseWindow> Bought(const std::string& text,
+                                                        std::shared_ptr<engine::Sprite> picture,
+                                                        const RewardInfo& money) {
+  return [=](SuccessfulPurchaseWindow& window) {
     window.Text = text;
     window.Picture = picture;
     window.BoughtMoney = money;
-  });
+  };
+}
+WindowManager::Filling<SuccessfulPurchaseWindow> BoughtGems(int hard, std::shared_ptr<engine::Sprite> picture) {
+  RewardInfo gems;
+  gems.Hard = hard;
+  return Bought(TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard), std::move(picture), gems);
+}
+
+}  // namespace
+
+bool SharedWindowHelper::ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
+                                    const RewardInfo& money) {
+  return ShowWindow<SuccessfulPurchaseWindow>(Bought(text, std::move(picture), money));
 }
 bool SharedWindowHelper::TryShowSuccessfulBoosterPurchaseWindow(BoosterType type, int quantity) {
   const std::string& name = Trans("Gameplay.Boosters." + engine::Print(type));
@@ -199,9 +222,18 @@ bool SharedWindowHelper::TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<co
   });
 }
 bool SharedWindowHelper::TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture) {
-  RewardInfo gems;
-  gems.Hard = hard;
-  return ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard), picture, gems);
+  return ShowWindow<SuccessfulPurchaseWindow>(BoughtGems(hard, std::move(picture)));
+}
+
+bool SharedWindowHelper::TellPurchase(const PurchaseResult& result) {
+  const auto tell = [&]<class T>(const Filling<T>& fill) {
+    const bool isInShop = IsWindowActive<ShopWindow>() || IsWindowActive<SaleWindow>();
+    return (isInShop && ShowWindow<T>(fill)) || EnqueueWindow<T>(fill, result.PurchaseTag);
+  };
+  if (!result.Goods) return tell(About("FailedPurchaseWindow"));
+  const auto& packs = Player<DefsController>().GetShopHardPackInfos();
+  const auto pack = std::ranges::find(packs, result.PurchaseTag, &ShopHardPackInfo::PurchaseTag);
+  return pack == packs.end() ? tell(OnlyView(*result.Goods, "bronze")) : tell(BoughtGems(pack->Hard, PictureOf(*pack)));
 }
 
 // --- What things are

@@ -362,13 +362,18 @@ std::vector<Sample> Listed() {
          on.Windows().ShowShopWindowAndScrollToHard();
        },
        2},
+      {"ShopWindow, store at work", Everywhere,
+       [](Stage& on) {
+         on.OpenStore();
+         on.Windows().ShowShopWindowAndScrollToHard();
+         on.Run(2);
+         on.Tap("Content/Gems/Cards/Card 1/Buy");
+       },
+       0.5F},
       {"ShopWindow, special of the season", Everywhere,
        [](Stage& on) {
          on.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
          on.OpenStore();
-         on.Run(1);
-         on.Windows().TryHideWindow();  // the farm has earned something meanwhile
-         on.Run(1);
          on.Windows().TryShowShopWindow();
        }},
       {"SurveyWindow", Everywhere,
@@ -560,6 +565,7 @@ void Stage::Set(std::string_view setting, std::string_view value) {
   VQ::ProjectContextResolver::DeviceStorage()->SetString(setting, value);
 }
 void Stage::OpenStore() {
+  Step();  // the game reads the clock
   VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
   engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
   auto& shop = Player<ShopController>();

@@ -9,6 +9,7 @@
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
+#include "game/state/ShopController.h"
 #include "game/ui/tutorial/TutorialManager.h"
 #include "game/windows/SharedWindowHelper.h"
 
@@ -31,6 +32,7 @@ void PlayedStarter::WhenUpdated() {
     links.OnDeepLinkReward.Subscribe(this, {this, &PlayedStarter::OnDeepLinkReward});
     links.HandlePendingDeepLink();
   }
+  for (const PurchaseResult& each : Player<ShopController>().TakeResults()) PlayedScope().Windows().TellPurchase(each);
   BeginNext();
   if (!engine::Input::IsBackPressed() || !Attention::IsFree()) return;
   SharedWindowHelper& windows = PlayedScope().Windows();

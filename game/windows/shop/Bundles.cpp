@@ -5,6 +5,7 @@
 #include "game/shell/context/InternetConnection.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
+#include "game/state/DefsController.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/Texts.h"
 #include "game/values/LogTags.h"
@@ -12,11 +13,23 @@
 
 namespace Verdalis {
 
-void BuyBundle(const PurchaseableItem& bundle, SceneScope& scope) {
+void BuyForMoney(SceneScope& scope, const std::function<bool()>& handOver) {
   if (!InternetConnection::Available())
     scope.Windows().TryShowNoInternetWindow();
-  else if (!scope.ShopManager.TryBuyBundle(bundle))
+  else if (!handOver())
     scope.Windows().ShowFailedPurchaseWindow();
+}
+
+std::shared_ptr<engine::Sprite> PictureOf(const ShopHardPackInfo& pack) {
+  const int place = static_cast<int>(&pack - Player<DefsController>().GetShopHardPackInfos().data());
+  return Player<SpriteSetupController>().ShopSpriteSetup()->GetHardPackSprite(place);
+}
+
+std::string PriceOf(const PurchaseableItem& item) {
+  const auto& purchases = Player<PurchasesController>();
+  if (purchases.IsBuying(item.PurchaseTag)) return "…";
+  const std::string price = purchases.GetPriceString(item.PurchaseTag);
+  return price.empty() ? Trans("Gameplay.ShopWindow.CommonText.Buy") : price;
 }
 
 // --- What is in them
@@ -89,26 +102,28 @@ std::string BuySaleButton::PriceWithoutSale(const std::string& price, double amo
   if (amount == 0 || discount >= 100 || price.empty()) return {};
   const double cents = engine::RoundTo(amount * 100, 0);  // exact, so that halves are seen as such
   const double whole = engine::RoundTo(cents * 100 / (100 - discount), 0) / 100;
-  // Stores write "$4.90", and some "$4.9".
-  for (const char* form : {"%.2f", ""}) {
-    const auto text = [form](double number) {
-      if (!*form) return engine::Print(number);
-      std::array<char, 32> buffer{};
-      std::snprintf(buffer.data(), buffer.size(), form, number);
-      return std::string(buffer.data());
-    };
-    const std::string number = text(amount);
-    if (const size_t at = price.find(number); at != std::string::npos)
-      return std::string(price).replace(at, number.size(), text(whole));
-  }
-  return price;
+  // Stores write "$4.90" or "4,90 €", and some "$4.9".
+  for (const bool hasCents : {true, false})
+    for (const char point : {'.', ','}) {
+      const auto text = [&](double number) {
+        std::array<char, 32> buffer{};
+        std::snprintf(buffer.data(), buffer.size(), "%.2f", number);
+        std::string written = hasCents ? buffer.data() : engine::Print(number);
+        std::ranges::replace(written, '.', point);
+        return written;
+      };
+      const std::string number = text(amount);
+      if (const size_t at = price.find(number); at != std::string::npos)
+        return std::string(price).replace(at, number.size(), text(whole));
+    }
+  return {};
 }
 
 void BuySaleButton::Show(const SaleInfo& sale) {
   const auto& purchases = Player<PurchasesController>();
-  const std::string price = purchases.GetPriceString(sale.PurchaseTag);
-  NewPrice->SetText(price.empty() ? Trans("Gameplay.ShopWindow.CommonText.Buy") : price);
-  const std::string before = PriceWithoutSale(price, purchases.GetPriceDecimal(sale.PurchaseTag), sale.Discount);
+  NewPrice->SetText(PriceOf(sale));
+  const std::string before = PriceWithoutSale(purchases.GetPriceString(sale.PurchaseTag),
+                                              purchases.GetPriceDecimal(sale.PurchaseTag), sale.Discount);
   OldPrice->Owner().SetActive(!before.empty());
   OldPrice->SetText(before);
   SaleText->SetText(TransFormat("Gameplay.ShopWindow.Sale.Sale", sale.Discount));
@@ -143,11 +158,13 @@ void SpecialRewardViewsContainer::Show(const ShopSpecialInfo& special, const std
   for (const BoosterRewardInfo& each : pack.Boosters) lines.push_back(BoosterLine(each, scope));
   Rewards->Show(std::move(lines));
   BundleName->SetText(name);
-  const std::string price = Player<PurchasesController>().GetPriceString(special.PurchaseTag);
-  PriceText->SetText(price.empty() ? Trans("Gameplay.ShopWindow.CommonText.Buy") : price);
+  PriceText->SetText(PriceOf(special));
+  BuyButton->SetInteractable(!Player<PurchasesController>().IsBuying());
 }
 
-void SpecialRewardViewsContainer::Buy() { BuyBundle(_special, *_scope); }
+void SpecialRewardViewsContainer::Buy() {
+  BuyForMoney(*_scope, [this] { return _scope->ShopManager.TryBuyBundle(_special); });
+}
 
 void ShopSpecialViewController::Describe(engine::Fields& f) {
   FIELDS(f, SpecialRewardViewsViews, TimedSpecialRewardViewsView, AllPacksRect, ShowMoreSprite, ShowLessSprite)
@@ -174,13 +191,13 @@ void ShopSpecialViewController::BeginWithTimed() {
 const ShopSpecialInfo* ShopSpecialViewController::TimedSpecial() const {
   const auto& shop = Player<ShopController>();
   const ShopSpecialInfo* timed = shop.HasActiveSpecial() ? shop.GetActiveTimedSpecialInfo() : nullptr;
-  return timed && _scope->ShopManager.IsSold(*timed) ? timed : nullptr;
+  return timed && _scope->ShopManager.IsOffered(*timed) ? timed : nullptr;
 }
 
 bool ShopSpecialViewController::HasSpecials() const {
-  const auto isSold = [this](const ShopSpecialInfo& each) { return _scope->ShopManager.IsSold(each); };
+  const auto isOffered = [this](const ShopSpecialInfo& each) { return _scope->ShopManager.IsOffered(each); };
   return _scope->FarmInfoProvider.CanShowTimedSpecial() &&
-         (TimedSpecial() || std::ranges::any_of(Player<ShopController>().Specials(), isSold));
+         (TimedSpecial() || std::ranges::any_of(Player<ShopController>().Specials(), isOffered));
 }
 
 void ShopSpecialViewController::Refresh() {
@@ -194,9 +211,9 @@ void ShopSpecialViewController::Refresh() {
   const auto& specials = Player<ShopController>().Specials();
   for (size_t i = 0; i < SpecialRewardViewsViews.size(); ++i) {
     SpecialRewardViewsContainer& view = *SpecialRewardViewsViews[i];
-    view.Owner().SetActive(i < specials.size());
-    if (i < specials.size())
-      view.Show(specials[i], Trans(engine::Format("Gameplay.ShopWindow.Bundles.Bundle{0}", i)), *_scope);
+    const bool isOffered = i < specials.size() && _scope->ShopManager.IsOffered(specials[i]);
+    view.Owner().SetActive(isOffered);
+    if (isOffered) view.Show(specials[i], Trans(engine::Format("Gameplay.ShopWindow.Bundles.Bundle{0}", i)), *_scope);
   }
 }
 

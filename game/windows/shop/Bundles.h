@@ -12,8 +12,11 @@ namespace Verdalis {
 struct RewardInfo;
 struct SceneScope;
 
-// Hands it to the store, or says why that can't be.
-void BuyBundle(const PurchaseableItem& bundle, SceneScope& scope);
+// Hands something to the store, by the call that answers whether it took it, or says why that can't be.
+void BuyForMoney(SceneScope& scope, const std::function<bool()>& handOver);
+// For its button: "…" while the store is selling it.
+std::string PriceOf(const PurchaseableItem& item);
+std::shared_ptr<engine::Sprite> PictureOf(const ShopHardPackInfo& pack);  // one of the configuration's own
 
 // One thing of a bundle and how many there are. A tap explains it.
 class RewardView final : public GameComponent {
@@ -57,7 +60,7 @@ class BuySaleButton final : public GameComponent {
   void Describe(engine::Fields& f) override { FIELDS(f, Button, NewPrice, OldPrice, SaleText) }
 
   void Show(const SaleInfo& sale);
-  // Empty where the store's price has no number or the discount leaves nothing of it.
+  // Empty where the store writes no number that can be read, or the discount leaves nothing of it.
   static std::string PriceWithoutSale(const std::string& price, double amount, int discount);
 };
 

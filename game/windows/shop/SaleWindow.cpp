@@ -10,7 +10,6 @@ namespace Verdalis {
 
 void SaleWindow::WhenOpened() {
   const RewardInfo pack = Sale.Pack ? *Sale.Pack : RewardInfo();
-  SaleButton->Show(Sale);
   SaleButton->Button->Clicked.Add({this, &SaleWindow::Buy});
   RewardViewsContainer->Show(Verdalis::RewardViewsContainer::LinesOf(pack, *Scope));
   size_t line = 0;
@@ -21,9 +20,12 @@ void SaleWindow::WhenOpened() {
   say(pack.Hard != 0, "Gameplay.ItemInfoWindow.Title.Hard");
   say(!pack.Boosters.empty(), "Gameplay.ItemInfoWindow.Title.BoosterPack");
   for (; line < Texts.size(); ++line) Texts[line]->Owner().SetActive(false);
-  auto& purchases = Player<PurchasesController>();
-  purchases.OnPurchaseSucceeded.Subscribe(this, {this, &SaleWindow::OnPurchaseSucceeded});
-  purchases.OnPurchaseProcessingFailed.Subscribe(this, {this, &SaleWindow::OnPurchaseFailed});
+  Player<PurchasesController>().OnPurchaseSucceeded.Subscribe(this, {this, &SaleWindow::OnPurchaseSucceeded});
+}
+
+void SaleWindow::Refresh() {
+  SaleButton->Show(Sale);
+  SaleButton->Button->SetInteractable(!Player<PurchasesController>().IsBuying());
 }
 
 void SaleWindow::WhenUpdated() {
@@ -33,16 +35,12 @@ void SaleWindow::WhenUpdated() {
                                : std::string());
 }
 
-void SaleWindow::Buy() { BuyBundle(Sale, *Scope); }
-
-void SaleWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
-  if (purchaseTag != Sale.PurchaseTag) return;
-  Hide();
-  if (Sale.Pack) Scope->Windows().TryShowRewardWindowViewOnly(*Sale.Pack);
+void SaleWindow::Buy() {
+  BuyForMoney(*Scope, [this] { return Scope->ShopManager.TryBuyBundle(Sale); });
 }
 
-void SaleWindow::OnPurchaseFailed(const Purchase_Failed& purchase) {
-  if (purchase.PurchaseItem == Sale.PurchaseTag) Scope->Windows().ShowFailedPurchaseWindow();
+void SaleWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
+  if (purchaseTag == Sale.PurchaseTag) Hide();
 }
 
 }  // namespace Verdalis

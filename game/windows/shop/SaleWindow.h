@@ -5,8 +5,6 @@
 
 namespace Verdalis {
 
-struct Purchase_Failed;
-
 // What the sale holds. It sells the one with which it was opened, also after that one's end.
 class SaleWindow final : public BaseWindow {
  public:
@@ -22,11 +20,11 @@ class SaleWindow final : public BaseWindow {
  protected:
   void WhenOpened() override;
   void WhenUpdated() override;
+  void Refresh() override;
 
  private:
   void Buy();
   void OnPurchaseSucceeded(const std::string& purchaseTag);
-  void OnPurchaseFailed(const Purchase_Failed& purchase);
 };
 
 }  // namespace Verdalis

@@ -68,7 +68,11 @@ bool ShopManager::IsSold(const PurchaseableItem& item) const {
 
 const SaleInfo* ShopManager::GetActiveSale() const {
   const SaleInfo* sale = HasActiveSale() ? _shop.GetActiveSaleInfo() : nullptr;
-  return sale && IsSold(*sale) ? sale : nullptr;
+  return sale && IsOffered(*sale) ? sale : nullptr;
+}
+
+bool ShopManager::IsOfUse(const std::shared_ptr<const RewardInfo>& pack) {
+  return !pack || !pack->SuperBarn || !Player<BoostersController>().IsBarnBoosterActive();
 }
 
 void ShopManager::UpdateSaleState() {
@@ -106,7 +110,7 @@ bool ShopManager::IsAvailableSale(const SaleInfo& sale) {
   return Player<GameplayController>().CurLevelId().GlobalIndex() + 1 >= sale.MinLevel &&
          Elapsed(_shop.GetSaleState().TimeStarted) > defs.GetNonSalePeriod().Sec() &&
          _shop.GetSaleBoughtCount(sale.PurchaseTag) < sale.MaxBuyCount && Hard().Hard() < threshold &&
-         Hard().MaxHardValue() >= threshold && isForThisPlayer;
+         Hard().MaxHardValue() >= threshold && isForThisPlayer && IsOfUse(sale.Pack);
 }
 
 // --- Timed specials

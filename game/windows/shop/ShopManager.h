@@ -16,8 +16,12 @@ class ShopManager final : public engine::Living {
   explicit ShopManager(GameState& gameState);
 
   bool HasActiveSale() const { return _shop.HasActiveSale(); }
-  const SaleInfo* GetActiveSale() const;            // where a store sells it; otherwise null
+  const SaleInfo* GetActiveSale() const;            // while it is offered; otherwise null
   bool IsSold(const PurchaseableItem& item) const;  // in a store
+  template <class Bundle>
+  bool IsOffered(const Bundle& bundle) const {  // not with the super barn that he has
+    return IsSold(bundle) && IsOfUse(bundle.Pack);
+  }
   const VQ::CustomTimer* GetActiveSaleTimer() const { return HasActiveSale() ? &_saleTimer : nullptr; }
   VQ::CustomTimer ActiveSpecialTimer{Off}, RobotsRefreshTimer{Off};
   static VQ::TimeDelta TimeLeft(const VQ::CustomTimer& timer) {
@@ -62,6 +66,7 @@ class ShopManager final : public engine::Living {
   void UpdateSaleState();
   void CompleteSale();
   void TryStartSale();
+  static bool IsOfUse(const std::shared_ptr<const RewardInfo>& pack);
   bool IsAvailableSale(const SaleInfo& sale);
   void UpdateTimedSpecialState();
   void TryStartTimedSpecials();

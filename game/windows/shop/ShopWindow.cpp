@@ -19,12 +19,6 @@ namespace {
 
 std::shared_ptr<ShopSpriteSetup> Pictures() { return Player<SpriteSetupController>().ShopSpriteSetup(); }
 
-// Its place among all packs decides, also where the store lacks some.
-std::shared_ptr<engine::Sprite> PictureOf(const ShopHardPackInfo& pack) {
-  return Pictures()->GetHardPackSprite(
-      static_cast<int>(&pack - Player<DefsController>().GetShopHardPackInfos().data()));
-}
-
 void ShowSection(engine::Object& section, const std::vector<engine::Handle<ShopCard>>& cards,
                  std::vector<ShopCard::Offer> offers) {
   section.SetActive(!offers.empty());
@@ -35,8 +29,7 @@ void ShowSection(engine::Object& section, const std::vector<engine::Handle<ShopC
 
 void ShopWindow::Describe(engine::Fields& f) {
   FIELDS(f, Sale, SaleBanner, SaleTimerText, Specials)
-  FIELDS(f, ScrollRect, ScrollCover, HardText, HardTarget, BoosterSection, RobotSection, MetaSection,
-         HardSection)
+  FIELDS(f, ScrollRect, ScrollCover, HardText, HardTarget, BoosterSection, RobotSection, MetaSection, HardSection)
   FIELDS(f, BoosterCards, RobotCards, MetaCards, HardCards, RobotOfTheDayView, RobotsTimerText, RefreshCountText,
          RefreshRobotsButton)
 }
@@ -50,12 +43,8 @@ void ShopWindow::WhenOpened() {
   Specials->Start(*Scope);
   SaleBanner->Clicked.Add({this, &ShopWindow::OpenSale});
   Sale->Button->Clicked.Add({this, &ShopWindow::OpenSale});
-  VQ::Hear<Events::TimedRewardCollected>(this, &ShopWindow::OnTimedRewardCollected);
   RobotOfTheDayView->BuyRobotButton->Clicked.Add({this, &ShopWindow::BuyRobotOfTheDay});
   RefreshRobotsButton->Clicked.Add({this, &ShopWindow::AskForOtherRobots});
-  auto& purchases = Player<PurchasesController>();
-  purchases.OnPurchaseSucceeded.Subscribe(this, {this, &ShopWindow::OnPurchaseSucceeded});
-  purchases.OnPurchaseProcessingFailed.Subscribe(this, {this, &ShopWindow::OnPurchaseFailed});
   if (Section != ShopSection::Top)
     engine::Run(*this, [this] {
       if (!Controller().IsVisible()) return false;  // it has no size before
@@ -153,16 +142,14 @@ std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
 std::vector<ShopCard::Offer> ShopWindow::HardPacks() const {
   std::vector<ShopCard::Offer> offers;
   for (const ShopHardPackInfo& each : Player<DefsController>().GetShopHardPackInfos()) {
-    const std::string price = Player<PurchasesController>().GetPriceString(each.PurchaseTag);
-    if (price.empty()) continue;  // the store doesn't have it
-    offers.push_back({.Title = "+" + engine::Print(each.Hard),
-                      .Picture = PictureOf(each),
-                      .Price = price,
-                      .Buy =
-                          [this, each] {
-                            if (!Scope->ShopManager.TryBuyHardPack(each)) Scope->Windows().ShowFailedPurchaseWindow();
-                          },
-                      .IsForMoney = true});
+    if (!Scope->ShopManager.IsSold(each)) continue;
+    offers.push_back(
+        {.Title = "+" + engine::Print(each.Hard),
+         .Picture = PictureOf(each),
+         .Price = PriceOf(each),
+         .Buy = [this, each] { BuyForMoney(*Scope, [&] { return Scope->ShopManager.TryBuyHardPack(each); }); },
+         .CanBuy = !Player<PurchasesController>().IsBuying(),
+         .IsForMoney = true});
   }
   return offers;
 }
@@ -189,26 +176,6 @@ void ShopWindow::OpenSale() {
 }
 
 void ShopWindow::AskForOtherRobots() { Scope->Windows().ShowShopRefreshWindow(); }
-
-void ShopWindow::OnPurchaseSucceeded(const std::string& purchaseTag) {
-  const auto& packs = Player<DefsController>().GetShopHardPackInfos();
-  const auto pack = std::ranges::find(packs, purchaseTag, &ShopHardPackInfo::PurchaseTag);
-  if (pack != packs.end()) {
-    Reports().LogEvent(Events::Analytics::HardCurrencyPurchaseEvent(pack->Hard, pack->PriceUsd, purchaseTag));
-    Reports().LogEvent(Events::Analytics::InAppPurchaseEvent(purchaseTag, pack->PriceUsd));
-    Scope->Windows().TryShowSuccessfulHardPackPurchaseWindow(pack->Hard, PictureOf(*pack));
-    return;
-  }
-  const auto& specials = Player<ShopController>().Specials();
-  const auto special = std::ranges::find(specials, purchaseTag, &ShopSpecialInfo::PurchaseTag);
-  if (special != specials.end() && special->Pack) Scope->Windows().TryShowRewardWindowViewOnly(*special->Pack);
-}
-
-void ShopWindow::OnTimedRewardCollected(const Events::TimedRewardCollected& event) {
-  if (event.Reward) Scope->Windows().TryShowRewardWindowViewOnly(*event.Reward);
-}
-
-void ShopWindow::OnPurchaseFailed() { Scope->Windows().ShowFailedPurchaseWindow(); }
 
 void ShopWindow::WhenUpdated() {
   ShopManager& shop = Scope->ShopManager;

@@ -2,7 +2,6 @@
 
 #include "engine/controls/ScrollArea.h"
 #include "engine/frames/Tween.h"
-#include "game/events/ShopEvents.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/windows/BaseWindow.h"
@@ -53,9 +52,6 @@ class ShopWindow final : public BaseWindow {
   void BuyRobot(const std::shared_ptr<RobotState>& robot, int price);
   void AskForOtherRobots();
   void OpenSale();
-  void OnTimedRewardCollected(const Events::TimedRewardCollected& event);
-  void OnPurchaseSucceeded(const std::string& purchaseTag);
-  void OnPurchaseFailed();
   void SwapHardTarget();
 
   engine::Tween _scrolling;

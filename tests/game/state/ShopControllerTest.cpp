@@ -92,7 +92,8 @@ struct ShopTest : StateTest {
 
 TEST_F(ShopTest, DeliversWhatWasPaidFor) {
   Listen<Events::TimedRewardCollected>();
-  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save now"));
+  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", testing::StartsWith("hard_currency_purchase"),
+                                                   testing::StartsWith("inapp_purchase_received"), "save now"));
   EXPECT_THAT(Buy("special"), ElementsAre("3 from sale", "save now"));
   EXPECT_THAT(Buy("timed"), ElementsAre("4 from sale A B", "TimedRewardCollected", "save now"));
   EXPECT_FALSE(Shop.TryStartBuyItem("nothing", "sale"));
@@ -133,7 +134,7 @@ TEST_F(ShopTest, OnePurchaseAtATime) {
   engine::Device::Current().Reachability = [] { return engine::Reachability::NotReachable; };
   EXPECT_FALSE(Shop.TryStartBuyItem("pack", "purchase"));
   engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };
-  EXPECT_THAT(Buy("pack", "purchase"), ElementsAre("50 from purchase", "save now"));
+  EXPECT_THAT(Buy("pack", "purchase"), testing::Contains("50 from purchase"));
 }
 
 TEST_F(ShopTest, TheRecordKnowsTheDearestPurchase) {
@@ -149,14 +150,17 @@ TEST_F(ShopTest, TheRecordKnowsTheDearestPurchase) {
   EXPECT_EQ(Purchases.GetPriceString("nothing"), "");
 }
 
-TEST_F(ShopTest, WithoutAStoreNothingIsSoldAndTheTestStoreSellsAtOnce) {
+TEST_F(ShopTest, WithoutAStoreNothingIsSoldAndTheTestStoreSellsWithinASecond) {
   PurchaseableItem item;
   SetItem(item, "pack", 1.99F);
   EXPECT_EQ(Store().GetPrice(item).Text, "");
   EXPECT_EQ(Store().Buy(item).State(), engine::PromiseState::Rejected);
   VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
   EXPECT_EQ(Store().GetPrice(item).Text, "$1.99");
-  EXPECT_EQ(Store().Buy(item).State(), engine::PromiseState::Resolved);
+  const engine::Promise<> purchase = Store().Buy(item);
+  EXPECT_TRUE(purchase.IsPending());
+  Frame(1.1F);
+  EXPECT_EQ(purchase.State(), engine::PromiseState::Resolved);
 }
 
 TEST_F(ShopTest, TimedSpecialsComeAndGo) {

@@ -110,7 +110,7 @@ TEST_P(PurchasesTest, ASaveHasTheMoneyOrTheGoods) {
   const Possessions before = Possessions::Now();
 
   GetParam().Pay(play);
-  play.Run(0.5F);
+  play.Run(1.5F);  // a store takes its time
   const Possessions after = Possessions::Now();
   EXPECT_NE(after.Money, before.Money);
   const bool isExchange = GetParam().Name == std::string_view("Tokens");

@@ -118,6 +118,7 @@ TEST_F(ShopManagerTest, ASpecialThatWasBoughtIsNoLongerOfferedThoughNoWindowIsOp
   Shop.emplace(GameState::Instance());
   EXPECT_TRUE(Player<ShopController>().HasActiveSpecial());
   EXPECT_TRUE(Shop->TryBuyBundle(special));
+  Frame(1.1F);
   EXPECT_FALSE(Player<ShopController>().HasActiveSpecial());
   Shop.emplace(GameState::Instance());
   EXPECT_FALSE(Player<ShopController>().HasActiveSpecial()) << "sold twice";
