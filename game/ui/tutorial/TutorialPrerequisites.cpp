@@ -86,7 +86,7 @@ const struct {
      }},
     {HasAnyIngameBooster, [](Info info, Param) { return info.BoostersInfoProvider.HasAnyInGameBoost(); }},
     {HasAnyPregameBooster, [](Info info, Param) { return info.BoostersInfoProvider.HasAnyPreGameBoost(); }},
-    {NoWindows, [](Info, Param) { return true; }},  // each tutorial waits for that: TutorialManager::IsPlayerFree
+    {NoWindows, [](Info, Param) { return true; }},  // TutorialManager waits for that
     {ShopWindowDidntAppear, [](Info, Param) { return !Player<GameplayController>().IsShopShowed(); }},
     {TutorialNotCompleted,
      [](Info, Param param) { return !Player<TutorialController>().IsTutorialStateFinished(param); }},
