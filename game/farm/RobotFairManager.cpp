@@ -65,13 +65,16 @@ void RobotFairManager::SaveEnemyRobot(std::shared_ptr<RobotState> robotState) {
   _gameplayController.SetRobotFairEnemyRobot(std::move(robotState));
 }
 
-SoftCurrency RobotFairManager::GetRandomSoftCurrencyForEnemy() {
+SoftCurrency RobotFairManager::GetRandomSoftCurrencyForEnemy(int mostPoints) {
+  const auto fits = [&](const SoftCurrency& soft) { return _robotsController.GetPointsFromIncome(soft) <= mostPoints; };
   SoftCurrency income = _gameplayController.RobotFairEnemyIncome();
-  if (!income.IsZero()) return income;
+  if (!income.IsZero() && fits(income)) return income;
   SoftCurrency typical =
       SoftCurrency::Clamp(_balanceController.CoreSoftBalanceController.GetSoft(_levelId),
                           _robotsController.MinSoftForEnemyGeneration(), _robotsController.MaxSoftForEnemyGeneration());
   auto [lowest, highest] = _robotsController.GetMinMaxValueIncome(typical);
+  while (!fits(lowest) && lowest > _robotsController.MinSoftForEnemyGeneration())
+    std::tie(lowest, highest) = _robotsController.GetMinMaxValueIncome(lowest - 1);
   income = BigIntegerRandomGenerator::NextBigInteger(Shortened(lowest), Shortened(highest));
   _gameplayController.SetRobotFairEnemyIncome(income);
   return income;

@@ -36,7 +36,8 @@ class RobotFairManager {
   int GetEnemyLevel() const;
   std::shared_ptr<RobotState> TryGetEnemyFairRobot() const;  // null until one has been saved
   void SaveEnemyRobot(std::shared_ptr<RobotState> robotState);
-  SoftCurrency GetRandomSoftCurrencyForEnemy();
+  // About what the player has, unless that is worth more points.
+  SoftCurrency GetRandomSoftCurrencyForEnemy(int mostPoints = std::numeric_limits<int>::max());
   int GetEnemyFakeAbilitiesStars(int abilitiesCount, int points);  // as many as the points pay for
 
   // Stars of one ability
@@ -47,7 +48,7 @@ class RobotFairManager {
   std::pair<bool, int> TryLevelUpAbility(int points, int level) const;
 
   Robots GetSortedPlayerRobotsList(const Robots& playersRobots) const;  // the best first, champions last
-  static int ChanceOf(int pointsDifference);  // in percent; each point behind costs five
+  static int ChanceOf(int pointsDifference);                            // in percent; each point behind costs five
   Outcome CalcWinner(int playerRobotPoints, int enemyRobotPoints) const;
 
  private:

@@ -41,8 +41,10 @@ void RobotsFairRobot::InitEnemyState(FarmScope& farm) {
     fair.SaveEnemyRobot(RobotState);
   }
   Points = fair.GetEnemyRobotPoints(*RobotState, SoftCurrency(Wealth));
-  const SoftCurrency income = fair.GetRandomSoftCurrencyForEnemy();
-  const int left = Points - robots.GetPointsFromIncome(income) - robots.GetPointsFromRobotLevel(RobotState->Level);
+  const int forRest = Points - robots.GetPointsFromRobotLevel(RobotState->Level),
+            forOneStarEach = static_cast<int>(RobotState->AbilityStates.size()) * robots.GetPointsFromAbilityLevel(0);
+  const SoftCurrency income = fair.GetRandomSoftCurrencyForEnemy(forRest - forOneStarEach);
+  const int left = forRest - robots.GetPointsFromIncome(income);
   // As many stars as its points are worth, though it may need more abilities for them than it has: nobody sees those.
   const int most = std::max(robots.GetPointsFromAbilityLevel(robots.MaxAbilityStarLevel() - 1), 1);
   const int abilities = std::max(static_cast<int>(RobotState->AbilityStates.size()), (left + most - 1) / most);

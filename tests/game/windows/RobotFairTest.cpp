@@ -195,6 +195,18 @@ TEST_F(RobotFairTest, AnOpponentShowsAsManyStarsAsTheyGiveItPoints) {
   EXPECT_EQ("+" + enemy.RobotStarText->Text(), enemy.StarPointsText->Text());
 }
 
+TEST_F(RobotFairTest, AnOpponentHasNoMorePointsForAnythingThanInAll) {
+  Player<BalanceController>().CoreSoftBalanceController.AddSoft({0, 2}, 10'000'000);
+  GoToFair();
+  const RobotsFairRobot& enemy = *Fair().EnemyRobot;
+  int sum = 0;
+  for (const auto& part : {enemy.LevelPointsText, enemy.StarPointsText, enemy.IncomePointsText}) {
+    EXPECT_GE(std::stoi(part->Text()), 0);
+    sum += std::stoi(part->Text());
+  }
+  EXPECT_EQ(sum, enemy.Points);
+}
+
 TEST_F(RobotFairTest, TheFairCanBeLeftOutAfterAQuestion) {
   GoToFair();
   play.Tap("Show/EndLevelButton");
