@@ -34,6 +34,8 @@ namespace {
 constexpr Style Styles[] = {
     {.Name = "sensible"},
     {.Name = "plain", .What = Buys::OneOfEach, .Pause = 10, .RaisesRobots = false},
+    {.Name = "careless", .What = Buys::Fields},
+    {.Name = "town", .TownFirst = true},
     {.Name = "quests", .What = Buys::ForQuests, .Pause = 3, .RaisesRobots = false},
     {.Name = "field", .What = Buys::Field},
     {.Name = "truck", .What = Buys::Truck},
@@ -85,6 +87,7 @@ class PlayedFarm : public engine::Living {
       if (_who.Seconds >= _who.BusyUntil) Look();
       if (IsTimeToLeave()) Leave();
     }
+    if (!_info.CanEndLevel()) NoteQuest(QuestNow());
     return _info.CanEndLevel();
   }
   void Tell() const;
@@ -150,11 +153,17 @@ class PlayedFarm : public engine::Living {
     do {
       if (_who.Who.Dismantles) DismantleRobots(_who);
       PlaceRobots(_who);
+      if (_who.Who.TownFirst && WantsTokens() && _who.Seconds - _lastMap > 60) LookAtMap();
       RaiseForQuest(_who);
     } while (EndQuests() || Upgrade(_who));
     for (int field = 0; field < _info.GetOpenFieldsNum(); ++field)
       if (_info.IsFarmerOnField(field)) _who.Scene->GetField(field)->TryStart();
     if (_info.CanOpenMeta() && _who.Seconds - _lastMap > MapEvery) LookAtMap();
+  }
+  bool WantsTokens() const {
+    return std::ranges::any_of(_who.Quests(), [this](const GlobalQuestIndex& quest) {
+      return _info.GetQuestState(quest)->QuestType == QuestType::UpgradeRobot && !_info.IsQuestCompleted(quest);
+    });
   }
   bool EndQuests() {
     bool hasEnded = false;
@@ -165,11 +174,16 @@ class PlayedFarm : public engine::Living {
       if (!_info.IsQuestCompleted(quest) || !_who.Scene->FarmQuestsManager().TryEndQuest(quest, false, nullptr))
         continue;
       if (_tellsQuests) std::cout << engine::Format("quest\t{0}\t{1}\n", Tenths(_who.Seconds / 60), name);
+      NoteQuest(name);
       if (reward) _who.MeetAll(*reward);
       _who.Busy(QuestSeconds + (_info.GetOpenFieldsNum() > fields ? FieldSeconds : 0));
       hasEnded = true;
     }
     return hasEnded;
+  }
+  void NoteQuest(const std::string& name) {
+    const float minutes = (_who.Seconds - std::exchange(_questBegan, _who.Seconds)) / 60;
+    if (minutes > _longestQuest.first) _longestQuest = {minutes, name};
   }
   void LookAtMap() {
     const MapVisit visit = VisitMap(_who);
@@ -197,6 +211,8 @@ class PlayedFarm : public engine::Living {
   int _frame = 0;
   float _elapsed = 0, _cameBack = 0, _lastTap = 0, _longestWait = 0, _lastMap = 0;
   std::string _waitedFor;
+  float _questBegan = 0;
+  std::pair<float, std::string> _longestQuest;  // minutes, and what it asked for
   std::map<int, SoftCurrency> _fromField;
 };
 
@@ -214,7 +230,8 @@ void PlayedFarm::Tell() const {
                               Tenths(_who.Seconds / 60), Tenths(_elapsed / 60), Tenths((_who.Seconds - _cameBack) / 60),
                               std::round(_longestWait), _waitedFor, QuestNow())
             << engine::Format("\tfields={0}\tshares={1}\ttruck={2}\tconveyors={3}", levels, shares,
-                              _info.GetCurTruckUpgradeLevel(false) + 1, _info.GetCurConveyorsUpgradeLevel(false) + 1);
+                              _info.GetCurTruckUpgradeLevel(false) + 1, _info.GetCurConveyorsUpgradeLevel(false) + 1)
+            << engine::Format("\tlongest={0}\tlongest_quest={1}", Tenths(_longestQuest.first), _longestQuest.second);
 }
 
 // The chance of the best robot, whatever opponent comes. Who loses tries again, and does so twice.
@@ -252,7 +269,7 @@ void TellPossessions(const Somebody& who, const Fair& fair) {
       "\tfair={0}\trobots={1}\tbest_robot={2}\tgems={3}\ttokens={4}\tfrom_map={5}\tmerges={6}\t{7}\n",
       std::round(fair.Chance), Player<RobotsController>().AllStates().size(), best, who.Hard().Hard(),
       Player<BalanceController>().MetaBalanceController.MetaSoft().ToString(), who.FromMap.ToString(), who.Merges,
-      MapNow());
+      MapNow(who));
 }
 
 // What he gets for the level and the fair, and the way over the map to the next level

@@ -75,7 +75,7 @@ void PlaceRobots(Somebody& who) {
       PlaceForQuest(who, *quest);
   }
   if (isWanted) PlaceOnFields(who);
-  if (who.Who.PlacesRobots) PlaceAtMachines(who);
+  if (who.Who.PlacesRobots && who.Who.What != Buys::Fields) PlaceAtMachines(who);
 }
 
 // As many as the game lets him

@@ -9,7 +9,18 @@
 
 namespace Verdalis {
 
-enum class Buys { Sensibly, ForQuests, OneOfEach, Field, Truck, Conveyors, Cheapest, Dearest, AtRandom };
+enum class Buys {
+  Sensibly,
+  Fields,  // truck and conveyors only when a quest asks, and no robot ever helps there
+  ForQuests,
+  OneOfEach,
+  Field,
+  Truck,
+  Conveyors,
+  Cheapest,
+  Dearest,
+  AtRandom
+};
 enum class Boosters { Kept, Found, Bought };
 
 struct Style {
@@ -18,7 +29,8 @@ struct Style {
   float Pause = 1.5F;                        // seconds from one look at the farm to the next
   float MinutesPlayed = 0, MinutesAway = 0;  // in turn; without the first he leaves once, in the middle of each level
   bool BuysLand = true, PlacesRobots = true, RaisesRobots = true,
-       Dismantles = false;                         // places them for quests in any case
+       Dismantles = false,                         // places them for quests in any case
+      TownFirst = false;                           // robots get the tokens that land doesn't take
   Boosters Starts = Boosters::Found;               // those for income, delivery and price that he begins a level with
   std::initializer_list<BoosterType> Always = {};  // one of each of these besides, on every level
 };
@@ -30,11 +42,12 @@ constexpr float TapSeconds = 0.25F, QuestSeconds = 1, RobotSeconds = 4, FieldSec
 struct Somebody : PlayedLevel {
   const Style Who;
   ShopManager Shop{GameState::Instance()};
-  float HoursBefore = 0;              // played until this level
-  float BusyUntil = 0;                // in the level's seconds
-  std::map<std::string, float> News;  // what he has met, and after how many minutes of play
-  SoftCurrency FromMap;               // that its buildings have brought since the last level
-  int Merges = 0;                     // since then
+  float HoursBefore = 0;                 // played until this level
+  float BusyUntil = 0;                   // in the level's seconds
+  std::map<std::string, float> News;     // what he has met, and after how many minutes of play
+  SoftCurrency FromMap;                  // that its buildings have brought since the last level
+  int Merges = 0;                        // since then
+  std::map<std::string, int> MapQuests;  // that wait there, each with the level before which it came
 
   explicit Somebody(const Style& who) : Who(who) {}
   void TestBody() override {}
@@ -77,6 +90,6 @@ struct MapVisit {
   SoftCurrency Brought;  // by the buildings since the last visit
 };
 MapVisit VisitMap(Somebody& who);
-std::string MapNow();  // what there is, for the report
+std::string MapNow(const Somebody& who);  // what there is, for the report
 
 }  // namespace Verdalis

@@ -26,6 +26,12 @@ std::vector<Offer> Offers(const FarmInfoProvider& info) {  // the cheapest one f
   return offers;
 }
 
+std::optional<Machine> CheapestField(const FarmInfoProvider& info) {
+  for (const Offer& each : Offers(info))
+    if (each.What.PlaceType == Place::Field) return each.What;
+  return {};
+}
+
 bool Buy(Somebody& who, const Machine& machine) {
   if (IsMaxed(*who.Info, machine)) return false;
   const UpgradePriceInfo next = who.Info->GetUpgradePrice(machine, UpgradeSwitchState::X1);
@@ -42,10 +48,8 @@ std::optional<Machine> WantedByQuest(const Somebody& who) {
     const Place machine = FarmQuestKind::Of(quest->QuestType).Upgrades;
     if (machine == Place::Truck || machine == Place::Conveyor || quest->QuestType == QuestType::UpgradeField)
       return Machine{machine, quest->FieldIndex};
-    if (quest->QuestType == QuestType::SpendSoft) return Offers(*who.Info).front().What;
-    if (quest->QuestType != QuestType::UpgradeAnyField) continue;
-    for (const Offer& each : Offers(*who.Info))
-      if (each.What.PlaceType == Place::Field) return each.What;
+    if (quest->QuestType == QuestType::SpendSoft && who.Who.What != Buys::Fields) return Offers(*who.Info).front().What;
+    if (quest->QuestType == QuestType::UpgradeAnyField) return CheapestField(*who.Info);
   }
   return {};
 }
@@ -107,6 +111,10 @@ bool Upgrade(Somebody& who) {
   if (what == Buys::Cheapest) return CanUpgrade(who) && Buy(who, Offers(*who.Info).front().What);
   if (what == Buys::OneOfEach) return BuyOneOfEach(who);
   if (const auto wanted = WantedByQuest(who); wanted && Buy(who, *wanted)) return true;
+  if (what == Buys::Fields) {
+    const auto field = CheapestField(*who.Info);
+    return field && Buy(who, *field);
+  }
   switch (what) {
     case Buys::Sensibly: return BuySensibly(who);
     case Buys::Field: return Buy(who, {Place::Field, 0});

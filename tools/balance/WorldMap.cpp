@@ -69,10 +69,26 @@ bool Merge(Somebody& who, MetaManager& map, const std::shared_ptr<MetaPlacedObje
   return true;
 }
 
+// Two of a kind wait, and there is no room: the least one makes some.
+bool PlaceOneOfTwo() {
+  const auto& stored = Map().StoredObjectStates();
+  const auto two = std::ranges::find_if(
+      stored, [](const auto& each) { return each.Amount > 1 && each.Level < Map().GetMaxObjectLevel(each.Type); });
+  if (two == stored.end() || Map().PlacedObjectStates().empty()) return false;
+  const auto one = Map().PrepareNewPlacedObjectState(two->Type, two->Level);
+  const auto least =
+      *std::ranges::min_element(Map().PlacedObjectStates(), {}, [](const auto& each) { return each->Level; });
+  Map().TryStorePlacedObject(least->Id);
+  return Map().TryPlaceStored(one, least->Coords, false);
+}
+
 // With its like, on the map or in the storage
 bool MergeAny(Somebody& who, MetaManager& map) {
-  const auto placed = Map().PlacedObjectStates();
-  return std::ranges::any_of(std::vector(placed), [&](const auto& each) { return Merge(who, map, each); });
+  const auto mergeOne = [&] {
+    const auto placed = Map().PlacedObjectStates();
+    return std::ranges::any_of(std::vector(placed), [&](const auto& each) { return Merge(who, map, each); });
+  };
+  return mergeOne() || (PlaceOneOfTwo() && mergeOne());
 }
 
 bool BuyLand(Somebody& who, MetaManager& map, GridCoords land) {
@@ -85,7 +101,7 @@ bool BuyLand(Somebody& who, MetaManager& map, GridCoords land) {
   return true;
 }
 
-// Land or a robot's level, whatever is cheaper
+// Land or a robot's level, whatever is cheaper, unless the town comes first
 bool Spend(Somebody& who, MetaManager& map) {
   const auto price = [](GridCoords cell) { return Map().GetZoneOpenPrice(cell); };
   const auto land = who.Who.BuysLand && Map().IsZoneOpeningUnlocked()
@@ -93,9 +109,21 @@ bool Spend(Somebody& who, MetaManager& map) {
                         : std::vector<GridCoords>();
   const auto cheapest = std::ranges::min_element(land, std::less(), price);
   const auto robot = who.Who.RaisesRobots ? RobotToRaise(who) : nullptr;
-  if (cheapest != land.end() && (!robot || price(*cheapest) <= PriceToRaise(*robot)))
+  if (cheapest != land.end() && (who.Who.TownFirst || !robot || price(*cheapest) <= PriceToRaise(*robot)))
     return BuyLand(who, map, *cheapest);
   return robot && Raise(who, *robot);
+}
+
+void RememberQuests(Somebody& who, const MetaQuestManager& quests) {
+  const int level = who.Info->LevelId().GlobalIndex();
+  std::map<std::string, int> waiting;
+  for (const MetaQuestIndex& index : quests.GetActiveQuestsIndexes()) {
+    const MetaQuestInfo& quest = *Map().GetQuestInfo(index);
+    const std::string name = engine::Format("{0} {1} {2}", quest.QuestType, quest.K, quest.BuildingType);
+    const auto known = who.MapQuests.find(name);
+    waiting[name] = known == who.MapQuests.end() ? level : known->second;
+  }
+  who.MapQuests = std::move(waiting);
 }
 
 }  // namespace
@@ -118,17 +146,23 @@ MapVisit VisitMap(Somebody& who) {
     again = again || hasMerged || Spend(who, map);
     for (const MetaQuestIndex& quest : quests.GetActiveQuestsIndexes()) again |= quests.TryEndQuest(quest);
   }
+  RememberQuests(who, quests);
   visit.Seconds = MapSeconds + MapActSeconds * static_cast<float>(acts);
   return visit;
 }
 
-std::string MapNow() {
+std::string MapNow(const Somebody& who) {
   const MetaInfoProvider facts = Facts();
+  const int level = who.Info->LevelId().GlobalIndex();
+  std::pair<int, std::string> oldest;
+  for (const auto& [quest, since] : who.MapQuests) oldest = std::max(oldest, {level - since, quest});
   int stored = 0;
   for (const auto& each : Map().StoredObjectStates()) stored += each.Amount;
-  return engine::Format("map_hour={0}\tland={1}\tbuildings={2}\tstored={3}\tbest_building={4}",
-                        facts.GetTimeWarpMoney(VQ::TimeDelta::FromHours(1)).ToString(), facts.GetOpenedZonesCount(),
-                        Map().PlacedObjectStates().size(), stored, facts.GetMaxBuildingLevelOnMap() + 1);
+  return engine::Format(
+      "map_hour={0}\tland={1}\tbuildings={2}\tstored={3}\tbest_building={4}\t"
+      "map_quest_levels={5}\tmap_quest={6}",
+      facts.GetTimeWarpMoney(VQ::TimeDelta::FromHours(1)).ToString(), facts.GetOpenedZonesCount(),
+      Map().PlacedObjectStates().size(), stored, facts.GetMaxBuildingLevelOnMap() + 1, oldest.first, oldest.second);
 }
 
 }  // namespace Verdalis

@@ -79,6 +79,7 @@ SHORTEST = 30                   # seconds that a money quest is made for
 DEAREST = 150                   # seconds of income for a field's levels; who wants more of them wants them in several quests
 MONEY_SHARE = 0.6               # of what is earned or harvested meanwhile, to be collected
 HARVEST_SHARE = 0.1             # of all that grows, from which on a field's crop is worth a quest
+TRUCK_ROOM = 3                  # times what grows on the fields before it, or somebody's truck may be full before it gets there
 SHORT_VISITS = 3                # levels with only one wish for each field: all other quests are done in a short visit
 
 FIRST_SALE, FIRST_PRIZE = 10, 40  # the very first quest: one harvest sold; its prize pays the upgrade that the second one wants
@@ -312,6 +313,15 @@ def harvested(fields, truck):
         room -= min(Fields.rate(i, level), room)
 
 
+def always_reached(now, help):
+    """The fields to which the truck gets also for who raises nothing but those before them, and lets no robot help it."""
+    farm, before = Farm(1, 1), 0
+    farm.fields, farm.truck = now["fields"], now["truck"]
+    for i, level in enumerate(farm.fields):
+        if before * TRUCK_ROOM < farm.truck_rate(): yield i
+        before += Fields.rate(i, level) * help
+
+
 def quests_of(number, level, kept):
     """By the field that they open; the last ones are those of the road. Also how many robots they want.
     Of the robots from former levels nobody has dismantled the last ones, so many as were kept for their quests."""
@@ -319,7 +329,7 @@ def quests_of(number, level, kept):
     ends, history = play(number, level.minutes, len(crops), HELP[number])
     last_number = sum(map(len, LEVELS)) - 1
     lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
-    groups, begin, given, harvests, wanted, here = [], 0, 0, 0, 1, history[0]
+    groups, begin, given, harvests, harvested_last, wanted, here = [], 0, 0, 0, None, 1, history[0]
     wishes = itertools.cycle(level.wishes)
     asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
 
@@ -346,12 +356,15 @@ def quests_of(number, level, kept):
             now = history[at]
             is_last = step == steps - 1
             wish = next(wishes) if is_last or at - was_at >= SHORTEST and number >= SHORT_VISITS else None
-            if wish == FIELDS and sum(now["fields"]) // 5 * 5 <= sum(asked["fields"]): wish = next(wishes)
+            brought = list(harvested(asked["fields"], now["truck"]))
+            harvest = [i for i in always_reached(now, HELP[number]) if i != harvested_last and brought[i] > sum(brought) * HARVEST_SHARE]
+            while wish == HARVEST and not harvest or wish == FIELDS and sum(now["fields"]) // 5 * 5 <= sum(asked["fields"]): wish = next(wishes)
             if at == ends[-1] - 1: wish = EARN  # or an absence could end the level
             # After the first level fields and machines in turn, and at last all that is still needed. Truck and conveyors come first, so that nobody grows
             # what he can't sell
             for machine, kind in (("truck", "UpgradeTruck"), ("belt", "UpgradeConveyor")):
-                if now[machine] > asked[machine] and (is_last or number == 0 or step % 2 and step < steps - 2):
+                is_full = wish == HARVEST and tier_of(MACHINE_TIERS, now[machine]) > tier_of(MACHINE_TIERS, asked[machine])
+                if now[machine] > asked[machine] and (is_last or is_full or number == 0 or step % 2 and step < steps - 2):
                     asked[machine] = now[machine]
                     group.append(quest(kind, f'is_static="true" target="{now[machine]}"', prize()))
             # The newest field, then the one that adds most
@@ -374,10 +387,9 @@ def quests_of(number, level, kept):
             if wish in (EARN, SPEND): group.append(quest(wish, f'is_static="true" balance_target="{whole(max(earned, 20))}"', prize()))
             if wish == HARVEST:
                 brought = list(harvested(asked["fields"], asked["truck"]))  # also for who buys no more than that
-                worth = [i for i, amount in enumerate(brought) if amount > sum(brought) * HARVEST_SHARE]
-                field, harvests = worth[harvests % len(worth)], harvests + 1
-                target = whole(max(earned * brought[field] / sum(brought), 20))
-                group.append(quest(HARVEST, f'is_static="true" field_type="{crops[field]}" balance_target="{target}"', prize()))
+                harvested_last, harvests = harvest[harvests % len(harvest)], harvests + 1
+                target = whole(max(earned * brought[harvested_last] / sum(brought), 20))
+                group.append(quest(HARVEST, f'is_static="true" field_type="{crops[harvested_last]}" balance_target="{target}"', prize()))
             was, was_at = now, at
         if level.booster and stage == (len(crops) - 1) // 2:
             group[-1] = given_instead(group[-1], reward(hard=1, booster=level.booster))
@@ -524,7 +536,7 @@ MAP_QUESTS = [
     [("MergeAnyBuildings", 1), ("OpenNewBuilding", 1, "bakery"), ("LevelUpAnyBuilding", 1), ("MergeBuildings", 2, "mill"), ("MergeAnyBuildings", 3),
      ("LevelUpBuilding", 1, "dairy"), ("OpenNewBuilding", 1, "florist"), ("MergeBuildings", 2, "juicery")],
     [("OpenTerritory", 1), ("OpenTerritoryWithChest", 1), ("OpenTerritory", 2), ("OpenTerritoryWithChest", 2), ("OpenTerritory", 3)],
-    [("CollectMetaSoft", 600), ("CompleteFarmLevel", 1), ("ReachMetaSoft", 900), ("CompleteFarmLevel", 2), ("CollectMetaSoft", 1800)],
+    [("CollectMetaSoft", 600), ("CompleteFarmLevel", 1), ("ReachMetaSoft", 900), ("CompleteFarmLevel", 1), ("CollectMetaSoft", 1800)],
 ]
 # Each of them gives the next prize. They grow as the map does: a player ends about two with every level of the farm.
 PRIZE_ROUNDS = 8
