@@ -18,7 +18,11 @@ struct Parts {
 
 }  // namespace
 
-std::string PrettySec(TimeDelta span) { return TransFormat("Common.PrettyShortSecondsOnly", span.MsLong() / 1000); }
+// A countdown begins with its full time and is over when it says so.
+std::string PrettySec(TimeDelta span) {
+  const double seconds = std::ceil(static_cast<double>(span.MsLong()) / 1000);
+  return TransFormat("Common.PrettyShortSecondsOnly", static_cast<int64_t>(seconds));
+}
 
 std::string PrettyHm(TimeDelta span) {
   const Parts parts(span);

@@ -20,7 +20,12 @@ TEST(TimeDeltaExtensions, NamesTheTwoLargestParts) {
     EXPECT_EQ(PrettyShortWithDays(span), each.WithDays);
     EXPECT_EQ(PrettyHm(span), each.HoursAndMinutes);
   }
-  EXPECT_EQ(PrettySec(TimeDelta::FromSec(75.9F)), "75s");
+}
+
+TEST(TimeDeltaExtensions, CountsDownFromTheFullTimeToTheEnd) {
+  GameDriver play("Farm_Earth");
+  const std::pair<float, const char*> cases[] = {{75, "75s"}, {74.9F, "75s"}, {0.1F, "1s"}, {0, "0s"}, {-5, "-5s"}};
+  for (const auto& [seconds, text] : cases) EXPECT_EQ(PrettySec(TimeDelta::FromSec(seconds)), text);
 }
 
 }  // namespace
