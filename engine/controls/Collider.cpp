@@ -1,5 +1,7 @@
 #include "engine/controls/Collider.h"
 
+#include "engine/drawing/SpriteRenderer.h"
+
 namespace engine {
 namespace {
 
@@ -7,16 +9,19 @@ std::vector<Collider*> active;
 
 }  // namespace
 
-// A camera looks from the lower depths to the higher ones; at the same depth the later object lies above.
 Collider* Collider::At(Vector2 worldPoint) {
-  Collider* nearest = nullptr;
-  auto rank = [](const Collider& each) { return std::pair(-each.Owner().Position().Z, each.Owner().Order()); };
+  Collider* topmost = nullptr;
+  auto rank = [](const Collider& each) {
+    const auto* seen = each.Get<Drawable>();
+    return std::pair(seen ? seen->Key() : SortKey(), each.Owner().Order());
+  };
   for (Collider* each : active)
-    if (each->Contains(worldPoint) && (!nearest || rank(*each) > rank(*nearest))) nearest = each;
-  return nearest;
+    if ((!topmost || rank(*each) > rank(*topmost)) && each->Contains(worldPoint)) topmost = each;
+  return topmost;
 }
 
 bool Collider::Contains(Vector2 worldPoint) const {
+  if (const auto* sprite = Get<SpriteRenderer>(); sprite && Points.empty()) return sprite->IsSeenAt(worldPoint);
   Vector2 point = Owner().ToWorld().Inverse().Apply(worldPoint);
   // A ray to the right leaves the polygon as often as it enters it, unless it starts inside.
   bool isInside = false;

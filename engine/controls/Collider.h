@@ -10,9 +10,11 @@ namespace engine {
 // of the UI.
 class Collider : public Component {
  public:
-  std::vector<Vector2> Points;  // of a polygon in its object's own space
+  // Of a polygon in its object's own space. Without any it has the shape of the sprite on its object.
+  std::vector<Vector2> Points;
 
-  // The one at this point of the world that is nearest to the camera; null when there is none.
+  // The one at this point of the world that is drawn over the others, by what is drawn on its object; null when there
+  // is none.
   static Collider* At(Vector2 worldPoint);
   bool Contains(Vector2 worldPoint) const;
   void Describe(Fields& f) override;

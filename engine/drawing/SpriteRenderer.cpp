@@ -24,6 +24,14 @@ void SpriteRenderer::Describe(Fields& f) {
   FIELDS(f, Color, FlipX, FlipY, Mode, Size, Scroll)
 }
 
+bool SpriteRenderer::IsSeenAt(Vector2 worldPoint) const {
+  if (!Sprite || !IsActiveAndEnabled()) return false;
+  const Vector2 place = Owner().ToWorld().Inverse().Apply(worldPoint), size = Sprite->Size();
+  const Vector2 share{(FlipX ? -place.X : place.X) / size.X + Sprite->Pivot.X,
+                      (FlipY ? -place.Y : place.Y) / size.Y + Sprite->Pivot.Y};
+  return Sprite->Picture()->IsFilledAt({share.X, 1 - share.Y});
+}
+
 void SpriteRenderer::DrawInside(Painter& painter) {
   if (!Sprite) return;
   Vector2 size = Mode == SpriteMode::Simple || Size == Vector2() ? Sprite->Size() : Size;

@@ -39,6 +39,8 @@ class SpriteRenderer : public WorldDrawable {
   Vector2 Size;    // of a sliced or tiled one; zero: the sprite's own
   Vector2 Scroll;  // of a tiled one, in units
 
+  bool IsSeenAt(Vector2 worldPoint) const;  // not where its picture is empty; for a simple one
+
   void Describe(Fields& f) override;
 
  protected:

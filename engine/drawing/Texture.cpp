@@ -219,6 +219,26 @@ bool Texture::Decode(int reduction) const {
   return _pixels[last];
 }
 
+// Its pixels may have gone to the card, or were never drawn.
+bool Texture::IsFilledAt(Vector2 share) const {
+  constexpr int Side = 8;  // pixels of a square: a finger is no needle
+  const int columns = (_width + Side - 1) / Side, rows = (_height + Side - 1) / Side;
+  if (_filledSquares.empty()) {
+    const bool wasThere = _pixels[0];
+    if (!Decode(0)) return false;
+    _filledSquares.resize(static_cast<size_t>(columns * rows));
+    for (int y = 0; y < _height; ++y)
+      for (int x = 0; x < _width; ++x)
+        if (AlphaAt(_pixels[0], x + Border, y + Border) > 127)
+          _filledSquares[static_cast<size_t>(y / Side * columns + x / Side)] = true;
+    if (!wasThere) Forget();
+  }
+  if (!Rect{0, 0, 1, 1}.Contains(share)) return false;
+  const int x = static_cast<int>(share.X * Size().X), y = static_cast<int>(share.Y * Size().Y);
+  return _filledSquares[static_cast<size_t>(std::min(y, _height - 1) / Side * columns +
+                                            std::min(x, _width - 1) / Side)];
+}
+
 void Texture::Bring(const std::unordered_map<const Texture*, int>& textures, SDL_Renderer* card) {
   constexpr size_t Together = 32;  // for a card, their pixels are in the memory twice meanwhile
   std::vector<std::pair<const Texture*, int>> missing;

@@ -42,6 +42,8 @@ class Texture : public std::enable_shared_from_this<Texture> {
     bool operator==(const Outline&) const = default;
   };
   const Outline& Filled() const { return _filled; }
+  // Whether anything is to be seen at this place, or hardly beside it. A picture that hasn't been asked before is read.
+  bool IsFilledAt(Vector2 share) const;
 
   static constexpr int BorderWidth = 2;
   static constexpr int Reductions = 2;
@@ -70,6 +72,7 @@ class Texture : public std::enable_shared_from_this<Texture> {
   std::string _path;  // of what can be read again, whose pixels needn't stay in memory
   mutable std::array<SDL_Surface*, Reductions + 1> _pixels{};  // as the device takes them
   mutable Outline _filled;
+  mutable std::vector<bool> _filledSquares;  // in rows; empty until somebody asks
   mutable std::array<SDL_Texture*, Reductions + 1> _onCard{};
   mutable bool _hasFailed = false;  // it won't be drawn
   mutable std::string _error;       // why it couldn't be read

@@ -19,7 +19,7 @@ namespace Verdalis {
 
 void MetaTopUI::Describe(engine::Fields& f) {
   FIELDS(f, CurSoftBalanceText, CurHardBalanceText, CurMetaBalanceText, BuySoftCurrencyButton, BuyHardCurrencyButton,
-         BuyMetaCurrencyButton, ShopButton, StartLevelButton, LevelIndex, AllDone)
+         BuyMetaCurrencyButton, ShopButton, StartLevelButton, LevelIndex, AllDone, Cards)
 }
 
 void MetaTopUI::WhenFirstFrame() {
@@ -39,6 +39,7 @@ void MetaTopUI::Refresh() {
   LevelIndex->SetText(TransFormat("Common.LevelTitle", Map().MetaInfoProvider.CurLevelIndex() + 1));
   LevelIndex->Owner().SetActive(!isAllDone);
   AllDone->SetActive(isAllDone);
+  for (const auto& each : Cards) each->SetActive(!Map().MetaBuildManager.IsPlacing());
   if (VerdalisContext::Instance().WindowManager.AreCountersHeld()) return;
   const auto& balance = Player<BalanceController>();
   CurSoftBalanceText->SetNextValue(Map().FarmInfoProvider.CurSoft());

@@ -15,7 +15,8 @@ class MetaTopUI final : public MapView {
   engine::Handle<engine::Button> BuySoftCurrencyButton, BuyHardCurrencyButton, BuyMetaCurrencyButton;
   engine::Handle<engine::Button> ShopButton, StartLevelButton;
   engine::Handle<engine::Label> LevelIndex;
-  engine::Handle<engine::Object> AllDone;  // in its place after the last level
+  engine::Handle<engine::Object> AllDone;             // in its place after the last level
+  std::vector<engine::Handle<engine::Object>> Cards;  // which would hide the map while a building is carried
   void Describe(engine::Fields& f) override;
 
  protected:

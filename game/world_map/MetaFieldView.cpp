@@ -1,6 +1,5 @@
 #include "game/world_map/MetaFieldView.h"
 
-#include "engine/controls/Collider.h"
 #include "engine/frames/ObjectTweens.h"
 #include "engine/frames/Routines.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -14,14 +13,14 @@ namespace {
 
 constexpr float HighestToken = 235;   // so that it hides no price behind a tall building
 constexpr int OrderInHand = 25;       // over all that stands on the map
-constexpr int OrderOnGround = -4;     // below it
+constexpr int OrderOfMatch = 1;       // over all others: what merges with it is found at once
 constexpr float WindowLeaves = 0.3F;  // seconds, after which it no longer hides what it has brought about
 
 }  // namespace
 
 void MetaFieldView::Describe(engine::Fields& f) {
-  FIELDS(f, YOffset, SelectionColor, NotAllowedColor, MergeColor, FieldRoot, CashMainIconRoot, CashTimer, Picture,
-         Outline, CashTimerProgressBar, CashTimerText, CashFlyingText, FieldMergeEffect)
+  FIELDS(f, YOffset, SelectionColor, NotAllowedColor, OtherDye, FieldRoot, CashMainIconRoot, CashTimer, MatchSign,
+         Picture, Outline, CashTimerProgressBar, CashTimerText, CashFlyingText, FieldMergeEffect)
 }
 
 void MetaFieldView::Init(MetaBuildManager::Building building) {
@@ -52,29 +51,20 @@ void MetaFieldView::Jump(float strength) {
 void MetaFieldView::Refresh() {
   const MetaBuildManager& builder = Map().MetaBuildManager;
   const auto& carried = builder.SelectedObject();
-  const bool isCarried = carried == _building;
-  const GridArea area = builder.AreaOf(*_building);
+  const bool isCarried = carried == _building, isMatch = carried && Map().MetaManager.CanMerge(*_building, *carried);
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     Picture->Sprite = pictures->GetCardIcon(_building->Type, _building->Level);
   Picture->FlipX = _building->IsFlipped;
-  Picture->SortingOrder = isCarried ? OrderInHand : 0;
+  Picture->SortingOrder = isCarried ? OrderInHand : isMatch ? OrderOfMatch : 0;
+  Picture->Color = carried && !isCarried && !isMatch ? OtherDye : engine::Color();
+  MatchSign->SetActive(isMatch);
   if (Picture->Sprite) {
     const float top = Picture->Sprite->Size().Y * (1 - Picture->Sprite->Pivot.Y);
     CashMainIconRoot->SetLocalPosition({0, std::min(top, HighestToken)});
-    // Its land, its walls and its roof: over a low one the building behind can be touched.
-    const float eaves = 0.5F * top, ridge = 0.8F * top;
-    const GridCoords more = area.Top - area.Bottom;
-    const auto columns = static_cast<float>(more.X + 1), rows = static_cast<float>(more.Y + 1);
-    Get<engine::Collider>()->Points = {{-250 * rows, 125 * (rows - 1)},      {0, -125},
-                                       {250 * columns, 125 * (columns - 1)}, {210 * columns, eaves},
-                                       {125 * (columns - rows), ridge},      {-210 * rows, eaves}};
+    MatchSign->SetLocalPosition({0, std::min(top, HighestToken)});
   }
-  const bool isOutlined = isCarried || (carried && Map().MetaManager.CanMerge(*_building, *carried));
-  Outline->Show(isOutlined ? std::optional(area) : std::nullopt,
-                !isCarried           ? MergeColor
-                : builder.CanPlace() ? SelectionColor
-                                     : NotAllowedColor,
-                isCarried ? OrderInHand - 1 : OrderOnGround);
+  Outline->Show(isCarried ? std::optional(builder.AreaOf(*_building)) : std::nullopt,
+                builder.CanPlace() ? SelectionColor : NotAllowedColor, OrderInHand - 1);
 }
 
 void MetaFieldView::WhenUpdated() {
@@ -82,7 +72,7 @@ void MetaFieldView::WhenUpdated() {
   const engine::Vector2 rest{0, IsCarried() ? YOffset : 0};
   _aside = engine::Lerp(_aside, rest, std::min(18 * engine::Clock::FrameSeconds(), 1.0F));
   FieldRoot->SetLocalPosition(_aside);
-  const MetaField* field = IsCarried() ? nullptr : Map().MetaManager.GetMetaField(_building->Id);
+  const MetaField* field = Map().MetaBuildManager.IsPlacing() ? nullptr : Map().MetaManager.GetMetaField(_building->Id);
   CashMainIconRoot->SetActive(field && field->CanGetSoft());
   const bool isFilling = field && field->CanAddSoft();
   CashTimer->SetActive(isFilling);

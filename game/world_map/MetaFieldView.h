@@ -13,8 +13,8 @@ class MetaFieldView final : public MapView {
  public:
   float YOffset = 70;                             // by which a carried one is lifted
   engine::Color SelectionColor, NotAllowedColor;  // of a carried one, where it can be put down and where not
-  engine::Color MergeColor;                       // of one that is like it
-  engine::Handle<engine::Object> FieldRoot, CashMainIconRoot, CashTimer;
+  engine::Color OtherDye;                         // meanwhile, of those that don't merge with it
+  engine::Handle<engine::Object> FieldRoot, CashMainIconRoot, CashTimer, MatchSign;
   engine::Handle<engine::SpriteRenderer> Picture;
   engine::Handle<GridAreaView> Outline;
   engine::Handle<engine::Image> CashTimerProgressBar;

@@ -39,7 +39,7 @@ void ZoneView::Refresh() {
   Ground->SetEnabled(!isClosed && !Map().MetaBuildManager.BuildingAt(_zone));
   Obstacle->SetEnabled(isClosed);
   Outline->SetEnabled(status == ZoneStatus::RewardWaiting);
-  RewardChest->SetEnabled(status == ZoneStatus::RewardWaiting);
+  RewardChest->Owner().SetActive(status == ZoneStatus::RewardWaiting);
   RewardChest->Sprite = _isChestOpen ? OpenedChest : ClosedChest;
   OldChestRoot->SetActive(isClosed && meta.IsZoneOpeningUnlocked() && Map().MetaInfoProvider.IsZoneWithReward(_zone));
   PriceSign->Owner().SetActive(hasSign);
@@ -54,7 +54,7 @@ void ZoneView::OnZoneUnlocked(const Events::Meta::ZoneUnlocked& event) {
   // The window has to be gone to see it.
   engine::After(*this, 0.25F, [this] {
     Leaves->Play();
-    if (RewardChest->IsEnabled()) PunchScale(RewardChest->Owner(), {0.2F, 0.2F, 0}, 0.5F, {.Count = 4});
+    if (RewardChest->IsActiveAndEnabled()) PunchScale(RewardChest->Owner(), {0.2F, 0.2F, 0}, 0.5F, {.Count = 4});
   });
 }
 

@@ -7,6 +7,7 @@
 #include "engine/controls/Input.h"
 #include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
+#include "engine/drawing/SpriteRenderer.h"
 #include "engine/frames/Application.h"
 #include "engine/frames/Frames.h"
 #include "tests/support/Driver.h"
@@ -263,21 +264,22 @@ TEST_F(PointerTest, TheWheelPinches) {
   EXPECT_THAT(Input::Fingers(), IsEmpty());
 }
 
-TEST_F(PointerTest, CollidersAreFoundByPointAndDepth) {
-  auto make = [](std::string name, Vector3 at) {
+TEST_F(PointerTest, OfTheCollidersAtAPointTheOneIsFoundThatIsDrawnOverTheOthers) {
+  auto make = [](std::string name, Vector2 at, int order) {
     Object* object = Object::Make(std::move(name));
     object->SetPosition(at);
+    object->Add<SpriteRenderer>()->SortingOrder = order;
     object->Add<Collider>()->Points = {{-50, -50}, {50, -50}, {0, 0}, {50, 50}, {-50, 50}};  // a notch on the right
     return object->Get<Collider>();
   };
-  Collider* far = make("far", {0, 0, 5});
-  Collider* near = make("near", {20, 0, 1});
-  make("farthest", {0, 0, 9});
-  EXPECT_EQ(Collider::At({-10, 0}), near);
-  EXPECT_EQ(Collider::At({-40, 0}), far);
+  Collider* sign = make("sign", {20, 0}, 1);
+  make("house", {}, 0);
+  Collider* later = make("later house", {}, 0);
+  EXPECT_EQ(Collider::At({-10, 0}), sign);
+  EXPECT_EQ(Collider::At({-40, 0}), later);
   EXPECT_EQ(Collider::At({40, 0}), nullptr);
-  near->Owner().SetActive(false);
-  EXPECT_EQ(Collider::At({-10, 0}), far);
+  sign->Owner().SetActive(false);
+  EXPECT_EQ(Collider::At({-10, 0}), later);
 }
 
 }  // namespace

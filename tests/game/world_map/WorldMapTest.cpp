@@ -12,8 +12,11 @@
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
+#include "game/world_map/MetaFieldView.h"
+#include "game/world_map/WorldMapView.h"
 #include "game/world_map/ZoneView.h"
 #include "tests/game/world_map/MapDriver.h"
+#include "tests/game/world_map/Town.h"
 
 namespace Verdalis {
 namespace {
@@ -116,6 +119,71 @@ TEST_F(WorldMapTest, ATouchOverALowRoofIsForTheBuildingBehind) {
   play.Tap(IsoGrid::GridToCart({1, 1}));
   EXPECT_TRUE(play.BuildingAt({1, 1})->Storage.IsZero());
   EXPECT_EQ(play.BuildingAt({0, 0})->Storage, front);
+}
+
+// All 27 are full, and every sign stands before a neighbour.
+TEST_F(WorldMapTest, InAFullTownASignIsForItsOwnBuilding) {
+  BuildTown(24, 27);
+  const auto buildings = Meta().PlacedObjectStates();
+  for (const auto& each : buildings) {
+    for (const auto& other : buildings) other->Storage = 1000;
+    play.Find("Camera").SetPosition(IsoGrid::GridToCart(each->Coords));
+    play.Run(0.1F);
+    play.Tap(*play.Find<WorldMapView>("Valley").Find(each)->CashMainIconRoot);
+    for (const auto& other : buildings) EXPECT_EQ(other->Storage.IsZero(), other == each) << each->Id;
+  }
+}
+
+TEST_F(WorldMapTest, ATouchIsForTheBuildingThatIsSeenThere) {
+  BuildTown(24, 0);
+  Meta().StoreObject("florist", 5, 1);
+  Meta().StoreObject("bakery", 5, 1);
+  const auto build = [&](const char* type, GridCoords cell) {
+    Builder().TryPlaceStorageItem(type, 5, IsoGrid::GridToCart(cell));
+    Builder().TryFinishPlacing(true);
+    return play.BuildingAt(cell);
+  };
+  const auto front = build("florist", {1, 0}), behind = build("bakery", {2, 1});
+  const struct {
+    engine::Vector2 FromFront;
+    bool IsFront;
+  } cases[] = {{{155, 590}, true}, {{-60, 520}, false}, {{0, 150}, true}};  // its tall flower, beside it, its wall
+  for (const auto& each : cases) {
+    play.Step();
+    front->Storage = behind->Storage = 1000;
+    play.Tap(IsoGrid::GridToCart(front->Coords) + each.FromFront);
+    EXPECT_EQ(front->Storage.IsZero(), each.IsFront) << engine::Print(each.FromFront);
+    EXPECT_EQ(behind->Storage.IsZero(), !each.IsFront) << engine::Print(each.FromFront);
+  }
+}
+
+TEST_F(WorldMapTest, AChestOnNewLandIsOpenedAlsoBehindATallBuilding) {
+  const GridCoords zone{2, 1};
+  Meta().StoreObject("mill", 5, 1);
+  Builder().TryPlaceStorageItem("mill", 5, IsoGrid::GridToCart({1, 0}));
+  ASSERT_TRUE(Builder().TryFinishPlacing(true));
+  Meta().OpenZone(zone);
+  play.Run(0.1F);
+  play.Tap(IsoGrid::GridToCart(zone) + engine::Vector2{0, 60});
+  play.Run(3);
+  EXPECT_TRUE(Map().IsOpenGround(zone));
+}
+
+TEST_F(WorldMapTest, WhileABuildingIsCarriedOnlyItsLikeHaveASign) {
+  BuildTown(24, 27);
+  const auto buildings = Meta().PlacedObjectStates();
+  for (const auto& each : buildings) each->Storage = 1000;
+  const auto& carried = buildings[3];
+  buildings[20]->Type = carried->Type;
+  buildings[20]->Level = carried->Level;
+  play.Run(0.1F);
+  Builder().TrySelect(carried->Id);
+  play.Run(0.1F);
+  for (const auto& each : buildings) {
+    const MetaFieldView& view = *play.Find<WorldMapView>("Valley").Find(each);
+    EXPECT_EQ(view.MatchSign->IsActive(), each == buildings[20]) << each->Id;
+    EXPECT_FALSE(view.CashMainIconRoot->IsActive());
+  }
 }
 
 TEST_F(WorldMapTest, ASecondFingerPutsABuildingBack) {
