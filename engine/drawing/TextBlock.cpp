@@ -46,6 +46,13 @@ bool ClosesPhrase(char32_t code) {
   return closing.find(code) != closing.npos;
 }
 
+// The font sets points and commas below the figures beside them, where nobody sees them: "$19.99" would be "$1999".
+bool StandApart(char32_t before, char32_t letter) {
+  const auto isFigure = [](char32_t code) { return code >= U'0' && code <= U'9'; };
+  const auto isPoint = [](char32_t code) { return code == U'.' || code == U','; };
+  return (isFigure(before) && isPoint(letter)) || (isPoint(before) && isFigure(letter));
+}
+
 uint32_t* RowOf(SDL_Surface* surface, int y) {
   return reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface->pixels) +
                                      static_cast<ptrdiff_t>(y) * surface->pitch);
@@ -182,7 +189,8 @@ void TextBlock::Layout::Read() {
           letter.From = each;
           break;
         }
-      bool goesOn = !Letters.empty() && Letters.back().From == letter.From && Letters.back().Code != LineEnd;
+      bool goesOn = !Letters.empty() && Letters.back().From == letter.From && Letters.back().Code != LineEnd &&
+                    !StandApart(Letters.back().Code, letter.Code);
       letter.Width = letter.From->Width(goesOn ? Letters.back().Code : 0, letter.Code);
     }
     Letters.push_back(letter);
@@ -323,6 +331,7 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
       std::u32string text;
       float start = x;
       for (; i < line.End && Letters[i].From == first.From && Letters[i].Tint == first.Tint; ++i) {
+        if (!text.empty() && StandApart(text.back(), Letters[i].Code)) break;
         text += Letters[i].Code;
         x += Letters[i].Width * FontSize;
       }

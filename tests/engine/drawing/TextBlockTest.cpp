@@ -91,6 +91,20 @@ TEST_F(TextBlockTest, StandsInItsBoxAsItsStyleSays) {
   EXPECT_GT(Lit(&Color::G).X, Lit(&Color::R).Max().X);
 }
 
+// Below the upper part of a nine there would be room for it.
+TEST_F(TextBlockTest, APointStandsBesideItsFigures) {
+  TextRenderer& text = Add<TextRenderer>({});
+  text.Size = {160, 160};
+  text.Block.Style.FontSize = 40;
+  const auto width = [&](const char* shown) {
+    text.Block.Text = shown;
+    return Lit(&Color::G).Width;
+  };
+  const float nine = width("9"), air = width("99") - 2 * nine;
+  for (const char* point : {".", ","})
+    EXPECT_NEAR(width((std::string("9") + point + "9").c_str()), 2 * nine + width(point) + 2 * air, 2) << point;
+}
+
 TEST_F(TextBlockTest, AnOutlineLiesAroundTheLettersAndFadesWithThem) {
   Eye->Background = {0, 0, 1, 1};
   TextRenderer& text = Add<TextRenderer>({});
