@@ -99,6 +99,7 @@ class Search {
       if (Area(seen) < Area(lines) / 2) continue;  // scrolled away
       const float pixels = lines.Height / fit.Lines.Height;
       const std::string name = "\"" + label->Text() + "\" ";
+      if (label->Text().find("---") != std::string::npos) Report(label->Owner(), name + "lacks a text");
       if (fit.FontSize * pixels < SmallestLetters)
         Report(label->Owner(), name + "is small: " + Print(fit.FontSize * pixels));
       // Above and below its letters a line has some air.

@@ -3,12 +3,14 @@
 #include "engine/controls/Input.h"
 #include "engine/device/Device.h"
 #include "engine/frames/Frames.h"
+#include "engine/objects/Packages.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/scenes/EngineContext.h"
 #include "game/ads/AdvertisementController.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/DroneController.h"
+#include "game/farm_views/FarmQuestCard.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/shell/starters/MetaStarter.h"
 #include "game/state/BalanceController.h"
@@ -17,11 +19,13 @@
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
 #include "game/state/TimeController.h"
+#include "game/ui/Texts.h"
 #include "game/ui/tutorial/TutorialController.h"
 #include "game/ui/tutorial/TutorialStepView.h"
 #include "game/windows/fair/RobotFairWindow.h"
 #include "game/windows/shop/PackSections.h"
 #include "game/world_map/IsoGrid.h"
+#include "game/world_map/MapHud.h"
 #include "tests/game/FullFarm.h"
 #include "tests/game/world_map/Town.h"
 
@@ -117,6 +121,64 @@ void ShowStartOf(Stage& on, LevelId level) {
   on.Map().WindowsHelper.ShowStartLevelWindow([] {});
 }
 
+// The next quest's card for each of these kinds, below each other. It is about sunflowers and the big truck, whose
+// names are the longest.
+void ShowQuestCards(Stage& on, std::initializer_list<QuestType> kinds) {
+  Player<GameplayController>().SetCurLevelId({0, 2});
+  on.GoTo(OnFarm);
+  on.Farm().FarmManager.TryOpenFieldSoft(0);
+  on.Farm().FarmManager.TryUpgradeSoft({AreaType::Truck}, 50, {});
+  on.Run(3);
+  const auto quest = on.Farm().FarmInfoProvider.GetCurrentQuest();
+  const auto& shown = on.Find<FarmQuestCard>("Quest");
+  engine::Object& all = *engine::Object::Make("Quests");
+  float height = 1150;
+  for (const QuestType each : kinds) {
+    quest->QuestType = each;
+    quest->Target = 100;
+    quest->BalanceTarget = SoftCurrency(123'456'789);
+    quest->RobotLevel = 10;
+    quest->FieldIndex = 0;
+    all.SetActive(false);  // until the card knows where it stands
+    auto& card = *engine::Packages::Find<engine::Template>("QuestCard")->Copy<FarmQuestCard>(&all);
+    card.Fields = shown.Fields;
+    card.Pages = shown.Pages;
+    card.RoadPlace = shown.RoadPlace;
+    all.SetActive(true);
+    on.Run(0.1F);
+    card.SetEnabled(false);  // the next kind is for another one
+    card.Owner().SetPosition({205, height, 0});
+    height -= 300;
+  }
+  all.SetPosition(on.Find("Camera").Position().Flat());
+  for (const char* each : {"Farm", "Hud"}) on.Find(each).SetActive(false);
+}
+
+// The map's quests, each about the building with the longest name.
+void ShowMapQuestCards(Stage& on) {
+  auto& meta = Player<MetaController>();
+  engine::Object& all = *engine::Object::Make("Quests");
+  all.Add<engine::Canvas>()->SetKind(engine::CanvasKind::Screen);
+  for (const MetaQuestIndex& active : on.Map().MetaQuestManager.GetActiveQuestsIndexes()) {
+    const auto quest = meta.GetQuestState(active);
+    for (int i = 0; i < meta.GetQuestNumInGroup(active.GroupIndex); ++i) {
+      quest->QuestIndex = {active.GroupIndex, i};
+      quest->BalanceTarget = SoftCurrency(123'456);
+      const std::string names =
+          "Gameplay.Meta.FieldNamesForQuests.AccusativeCase." + meta.GetQuestInfo(quest->QuestIndex)->BuildingType;
+      const auto length = [&](int level) { return Trans(engine::Format("{0}.level{1}", names, level)).size(); };
+      quest->ParametricBuildingLevel = std::ranges::max({1, 2, 3, 4, 5}, {}, length);
+      auto& card = *engine::Packages::Find<engine::Template>("MapQuestCard")->Copy<MetaQuestCard>(&all);
+      card.GroupIndex = active.GroupIndex;
+      on.Run(0.1F);
+      card.SetEnabled(false);
+      card.Owner().SetLocalPosition(
+          {static_cast<float>(active.GroupIndex - 1) * 600, 1200 - 370 * static_cast<float>(i), 0});
+    }
+  }
+  for (const char* each : {"Valley", "Hud"}) on.Find(each).SetActive(false);
+}
+
 void ChooseForFair(Stage& on) {
   on.Farm().WindowsHelper.ShowRobotsFairWindow();
   on.Run(1);
@@ -142,6 +204,11 @@ std::vector<Sample> Listed() {
       {"Farm", OnFarm},
       {"Paddock", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }},
       {"Paddock, on the way there", OnFarm, [](Stage& on) { on.Tap("ToPaddock"); }, 0.15F},
+      {"Paddock, more than it shows", OnFarm,
+       [](Stage& on) {
+         for (int i = 0; i < 12; ++i) GreatRobot();
+         on.Tap("ToPaddock");
+       }},
       {"Farm, new level", OnFarm,
        [](Stage& on) {
          Player<GameplayController>().SetCurLevelId({0, 3});
@@ -181,6 +248,12 @@ std::vector<Sample> Listed() {
          ShowFullFarm(on, {2, 4}, 0);
        }},
       {"Farm, field panel", OnFarm, [](Stage& on) { OpenPanel(on, "Field 0/Field/OpenRoot/Hud/FieldUpgradeButton"); }},
+      {"Farm, field panel, poor", OnFarm,
+       [](Stage& on) {
+         Player<BalanceController>().CoreSoftBalanceController.SubSoft({1, 0}, on.Farm().FarmInfoProvider.CurSoft());
+         OpenPanel(on, "Field 0/Field/OpenRoot/Hud/FieldUpgradeButton");
+       },
+       0.2F},
       {"Farm, truck panel", OnFarm, [](Stage& on) { OpenPanel(on, "TruckUpgrade"); }},
       {"Farm, conveyors panel", OnFarm, [](Stage& on) { OpenPanel(on, "ConveyorsUpgrade"); }},
       {"Farm, robot in hand", OnFarm,
@@ -206,6 +279,18 @@ std::vector<Sample> Listed() {
        8},
       {"Farm, skips for the first time", OnFarm,
        [](Stage&) { Player<BoostersController>().TryAddBooster(BoosterType::QuestSkip, 1); }},
+      {"Farm, quests about money and fields", OnFarm,
+       [](Stage& on) {
+         using enum QuestType;
+         ShowQuestCards(on, {CollectSoft, SpendSoft, SpendHard, CollectSoftFromField, UpgradeField, UpgradeAnyField,
+                             BuyField, BuyFields});
+       }},
+      {"Farm, quests about robots and machines", OnFarm,
+       [](Stage& on) {
+         using enum QuestType;
+         ShowQuestCards(on, {SetRobotOnFieldWithLevel, HireManager, AutomateAllOpenedFields, UpgradeRobot, UpgradeTruck,
+                             UpgradeConveyor});
+       }},
       {"Farm, lesson", OnFarm, [](Stage& on) { Teach(on, "Farm_in_the_hills", 0); }},
       {"Farm, rain on the quest", OnFarm,
        [](Stage& on) {
@@ -253,6 +338,7 @@ std::vector<Sample> Listed() {
          GameState::Instance().Save();
        }},
       {"WorldMap, free chest", OnMap, [](Stage&) { Player<MetaController>().CompleteFreeChestTimer(); }},
+      {"WorldMap, all quests", OnMap, ShowMapQuestCards},
       {"WorldMap, quest explained", OnMap, [](Stage& on) { on.Tap("Quest 0/Card/ActiveRoot"); }},
       {"WorldMap, champions explained", OnMap, [](Stage& on) { on.Tap("Champions/Panel/Back"); }},
       {"WorldMap, building explained", OnMap,

@@ -1,3 +1,6 @@
+#include <regex>
+#include <set>
+
 #include "engine/files/Files.h"
 #include "framework/content/XmlValidator.h"
 #include "framework/xml/XmlUtils.h"
@@ -142,6 +145,60 @@ TEST(ShippedConfigs, HaveBoostersThatDoWhatTheirTextsSay) {
 TEST(ShippedConfigs, SellNoLandWithoutSomethingToBuildOnIt) {
   for (const ZoneInfo& land : Shipped<MetaConfig>("Meta/MetaConfig").ZoneInfos)
     EXPECT_TRUE(land.OpenRewardInfo && !land.OpenRewardInfo->MetaBuildings.empty()) << land.X << ", " << land.Y;
+}
+
+// A missing text shows as "---", and one with another placeholder too.
+TEST(ShippedConfigs, HaveTheSameTextsInEveryLanguage) {
+  const Driver play;
+  const auto placeholders = [](const std::string& text) {
+    const std::regex placeholder("\\{[^}]*\\}");
+    return std::set<std::string>(std::sregex_token_iterator(text.begin(), text.end(), placeholder), {});
+  };
+  const auto english = Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations;
+  const auto german = Shipped<LocaleConfig>("Locales/LocaleConfig_German").Translations;
+  for (const auto& [key, text] : german) EXPECT_TRUE(english.contains(key)) << key;
+  for (const auto& [key, text] : english) {
+    ASSERT_TRUE(german.contains(key)) << key;
+    EXPECT_FALSE(text.empty() || german.at(key).empty()) << key;
+    EXPECT_EQ(placeholders(text), placeholders(german.at(key))) << key;
+  }
+}
+
+TEST(ShippedConfigs, HaveATextForWhateverTheyName) {
+  const Driver play;
+  const auto texts = Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations;
+  const auto needs = [&](const std::string& key) { EXPECT_TRUE(texts.contains("Gameplay." + key)) << key; };
+  const auto needsQuest = [&](QuestType type) {
+    for (const char* each : {"QuestDesc", "QuestHint"}) needs(engine::Format("QuestInfoWindow.{0}.{1}", each, type));
+  };
+  const auto farm = Shipped<FarmConfig>("Balance/FarmConfig").FarmInfo;
+  for (const FarmRegionInfo& region : farm.Regions)
+    for (const FarmLevelInfo& level : region.Levels) {
+      for (const FarmQuestInfo& quest : level.Quests) needsQuest(quest.QuestType);
+      for (const FarmLevelFieldInfo& field : level.Fields) {
+        for (const char* each : {"Fields.", "FieldsForSomeWindows.", "FieldsForSomeWindows_Part2."})
+          needs(each + field.Type);
+        for (const FarmQuestInfo& quest : field.Quests) needsQuest(quest.QuestType);
+      }
+    }
+  const auto map = Shipped<MetaConfig>("Meta/MetaConfig");
+  for (const MetaGroupInfo& group : map.QuestControllerInfo.QuestGroups)
+    for (const MetaQuestInfo& quest : group.Quests) needsQuest(quest.QuestType);
+  for (const MetaObjectInfo& building : map.ObjectInfos) {
+    needs("Meta.FieldNamesForQuests.GenitiveCase." + building.Type);
+    needs("Meta.FieldNamesForQuests.AccusativeCase." + building.Type);
+    for (size_t level = 0; level < building.LevelInfos.size(); ++level)
+      for (const char* each : {"FieldNames", "FieldNamesForQuests.AccusativeCase"})
+        needs(engine::Format("Meta.{0}.{1}.level{2}", each, building.Type, level));
+  }
+  for (const AbilityRangesInfo& ability : Shipped<RobotsConfig>("Main/RobotsConfig").AbilitiesContainer.Abilities) {
+    std::string key;  // of "speed_boost" it is "SpeedBoost"
+    for (size_t i = 0; i < ability.Name.size(); ++i)
+      if (ability.Name[i] != '_')
+        key += i == 0 || ability.Name[i - 1] == '_' ? engine::ToUpper(ability.Name.substr(i, 1))
+                                                    : ability.Name.substr(i, 1);
+    for (const char* each : {"RobotAbilityNames.", "RobotAbilities."}) needs(each + key);
+  }
 }
 
 TEST(ShippedConfigs, CanBeMissing) {
