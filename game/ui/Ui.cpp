@@ -30,13 +30,13 @@ void RegisterUi() {
   engine::Types::Add<AlphaBasedObjectMover, AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat,
                      BoosterButtonTrigger, ButtonClickSound, ButtonStateBasedSprite, CollectManager,
                      DebugTutorialTrigger, DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock,
-                     FarmVersionText, FieldAnimationRunner, Glow, HoleScreen, HoleScreenGraphic, InfiniteScrollView,
-                     JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn,
-                     ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation, ScrollRectController, SinMove,
-                     SliderProgressBar, StaysInView, Switcher, TextBasedSize, TutorialDesc, TutorialEventsWatcher,
-                     TutorialFieldNotification, TutorialManager, TutorialStepView, TutorialTapCanvas, TutorialTarget,
-                     TutorialTargetStateDependentObject, TutorialTargetWithDrag, TutorialTriggerWatcher,
-                     WindowBackground, WindowController, WindowDebugText>();
+                     FarmVersionText, FieldAnimationRunner, Glow, HidesUnderBars, HoleScreen, HoleScreenGraphic,
+                     InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText,
+                     Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation,
+                     ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize,
+                     TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
+                     TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
+                     TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
 }
 
 }  // namespace Verdalis

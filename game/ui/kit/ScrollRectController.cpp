@@ -67,4 +67,11 @@ void StaysInView::WhenLateUpdated() {
     layout.SetAnchoredPosition(_place + engine::Vector2{std::clamp((way - AsideFrom) * 4, 0.0F, Aside), -way});
 }
 
+void HidesUnderBars::WhenLateUpdated() {
+  const auto* pages = Owner().GetAbove<ScrollRectController>();
+  if (!pages) return;
+  const engine::Rect place = engine::Layout::Of(&Owner())->WorldRect();
+  Get<engine::Group>()->SetAlpha(std::clamp(1 - 2 * pages->WayTo(place) / place.Height, 0.0F, 1.0F));
+}
+
 }  // namespace Verdalis

@@ -53,4 +53,10 @@ class StaysInView final : public GameComponent {
   engine::Vector2 _place;
 };
 
+// A number that nobody can read below the upper bars: it is gone when it gets there.
+class HidesUnderBars final : public GameComponent {
+ protected:
+  void WhenLateUpdated() override;
+};
+
 }  // namespace Verdalis

@@ -6,6 +6,8 @@
 #include "game/farm_views/FieldViewContent.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
@@ -143,6 +145,30 @@ TEST_F(FieldViewTest, TheToolTakesTheRewardsOfItsQuestsAndTheLastOneOpensTheFiel
   EXPECT_EQ(looks.size(), 5);
   EXPECT_EQ(Farm().FarmInfoProvider.GetOpenFieldsNum(), 2);
   EXPECT_TRUE(IsShown("Field 1/Field/OpenRoot"));
+}
+
+TEST_F(FieldViewTest, AFingerBeforeAllElseShowsWhoWaitsHowTheRewardIsTaken) {
+  OpenFirstField();
+  Farm().FarmManager.FarmQuestsManager().CompleteAllActiveQuests();
+  const std::string land = "Field 1/Field/ClosedRoot/";
+  const auto& finger = play.Find<engine::Image>(
+      (land + "ClosedFieldStates/InstrumentRoot/TutorialFieldNotification/Pointer/Hand/Picture").c_str());
+  play.Run(31);
+  ASSERT_TRUE(finger.IsActiveAndEnabled());
+  EXPECT_GT(finger.Key(), play.Find<engine::Image>("Quest/Card").Key());
+  EXPECT_GT(finger.Key(), play.Find<engine::SpriteRenderer>((land + "ClosedFenceSprite").c_str()).Key());
+}
+
+TEST_F(FieldViewTest, NumbersVanishWhereTheUpperBarCoversThem) {
+  Player<GameplayController>().SetCurLevelId({2, 4});
+  play.Load("Farm_Earth");
+  play.Run(2.5F);
+  OpenFirstField();
+  const auto& number = play.Find<engine::Group>("Field 0/Field/OpenRoot/Hud/StorageBalanceRoot/Amount");
+  EXPECT_EQ(number.Alpha(), 1);
+  play.Find<ScrollRectController>("Farm/Main").ScrollBy(-1200, 0);
+  play.Step();
+  EXPECT_EQ(number.Alpha(), 0);
 }
 
 TEST_F(FieldViewTest, WhoClearsLandFastNeverSeesItGrowBack) {
