@@ -11,6 +11,7 @@ class Label : public Graphic, public SizeSource {
   const std::string& Text() const { return _block.Text; }
   void SetText(std::string text);
   const TextStyle& Style() const { return _block.Style; }
+  void SetOutlineColor(engine::Color color) { _block.Style.OutlineColor = color; }
   TextBlock::Fit Fit() const;  // in its rectangle
 
   Vector2 NaturalSize() const override;

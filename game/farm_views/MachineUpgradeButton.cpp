@@ -9,6 +9,7 @@
 #include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/ButtonClickSound.h"
+#include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/ui/kit/ScrollRectController.h"
 #include "game/values/FarmQuestKind.h"
 
@@ -17,8 +18,7 @@ namespace Verdalis {
 void MachineUpgradeButton::Describe(engine::Fields& f) {
   FIELDS(f, Machine, FieldIndex, SmallRoot, FullRoot, Arrow, PriceLayout, PriceBooster, MaxLevelText, SmallButtonArrow,
          LevelText, CurLevelText, AddonLevelText, PriceText, NextTierText, CurrentLevelBar, UpgradeLevelBarBase)
-  FIELDS(f, UpgradeLevelBarGlow, StageIcon, SmallButton, Button, Effect, PlainSprite, WantedSprite, TooDearSprite,
-         DeselectHolder)
+  FIELDS(f, UpgradeLevelBarGlow, StageIcon, SmallButton, Button, Effect, PlainSprite, WantedSprite, DeselectHolder)
 }
 
 void MachineUpgradeButton::Init() {
@@ -98,7 +98,7 @@ void MachineUpgradeButton::Refresh() {
   PriceBooster->SetActive(Machine != AreaType::Field &&
                           Info().BoostersInfoProvider.IsBoosterActive(BoosterType::Price));
   SmallButton->Get<engine::Image>()->Sprite = IsWanted() ? WantedSprite : PlainSprite;
-  Button->Get<engine::Image>()->Sprite = isAffordable || isMax ? PlainSprite : TooDearSprite;
+  Button->Get<ButtonStateBasedSprite>()->LooksOff = !isAffordable && !isMax;
   ShowBars();
 }
 

@@ -18,7 +18,7 @@ class MachineUpgradeButton final : public FarmView {
   engine::Handle<engine::Button> SmallButton, Button;
   engine::Handle<engine::ParticleGraphic> Effect;
   engine::Handle<DeselectionActionRunner> DeselectHolder;
-  std::shared_ptr<engine::Sprite> PlainSprite, WantedSprite, TooDearSprite;  // wanted: the quest asks for this machine
+  std::shared_ptr<engine::Sprite> PlainSprite, WantedSprite;  // wanted: the quest asks for this machine
 
   void Open();  // where it can be read
   void Close();

@@ -1,4 +1,6 @@
+#include "game/farm_views/FarmScope.h"
 #include "game/farm_views/MachineUpgradeButton.h"
+#include "game/shell/starters/FarmStarter.h"
 #include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
@@ -79,6 +81,26 @@ TEST_F(MachineUpgradeButtonTest, NamesTheTierThatHasNotComeYet) {
   AddHelper(level);
   play.Run(0.1F);
   EXPECT_EQ(Text("TruckUpgrade/FullRoot/Bar/NextTierText"), "Level 25: x5.7");  // it is at level 8 and 2
+}
+
+TEST_F(MachineUpgradeButtonTest, APriceThatCantBePaidLooksAsInTheShop) {
+  const auto look = [this](const std::string& button, const char* price) {
+    const auto& text = play.Find<engine::Label>((button + price).c_str());
+    return std::tuple(play.Find<engine::Image>(button.c_str()).Sprite, text.Color, text.Style().OutlineColor);
+  };
+  Earn(1000);
+  play.Run(0.5F);
+  play.Tap("FieldUpgradeButton/SmallRoot/SmallButton");
+  const std::string button = "FieldUpgradeButton/FullRoot/Offer/UpgradeButton";
+  play.Run(0.5F);
+  const auto before = look(button, "/PriceLayout/PriceText");
+  Player<BalanceController>().CoreSoftBalanceController.SubSoft({0, 0}, 1000);
+  play.Run(0.5F);
+  const auto after = look(button, "/PriceLayout/PriceText");
+  EXPECT_NE(std::get<2>(after), std::get<2>(before));
+  FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper.TryShowShopWindow();
+  play.Run(1);
+  EXPECT_EQ(look("Content/Boosters/Cards/Card 1/Buy", "/Price/Text"), after);
 }
 
 // What robots add brings the conveyors to their end, but not the truck.
