@@ -14,6 +14,7 @@ constexpr float BeltsBegin = 800;  // below the upper edge of the screen
 constexpr float MostRoomAbove = 400;
 constexpr float RoomBelow = 440;  // for the buttons at the lower edge
 constexpr float RoadSide = 60;    // from where the fields end
+constexpr float RobotHeight = 436;
 
 }  // namespace
 
@@ -26,7 +27,7 @@ void PaddockRobotView::Show(const RobotState& robot, float alpha) {
 }
 
 void PaddockView::Describe(engine::Fields& f) {
-  FIELDS(f, Fields, Belts, Road, Floor, Left, Right, Tops, Ends, Gates, RobotsScrollRect, RobotSlotPrefab)
+  FIELDS(f, Fields, Belts, Road, Floor, Left, Right, Tops, Ends, Gates, RobotsScrollRect, MoreBelow, RobotSlotPrefab)
 }
 
 void PaddockView::Init() {
@@ -59,7 +60,11 @@ void PaddockView::Follow() {
   Belts->SetHeight(Belts->WorldRect().Max().Y - end - pushed);
 }
 
-void PaddockView::TurnBelts() { Floor->Scroll.Y = RobotsScrollRect->Content->AnchoredPosition().Y; }
+void PaddockView::TurnBelts() {
+  const engine::Layout& robots = *RobotsScrollRect->Content;
+  Floor->Scroll.Y = robots.AnchoredPosition().Y;
+  MoreBelow->SetActive(robots.WorldRect().Y < Belts->WorldRect().Y - RobotHeight / 2);
+}
 
 // Nobody changes his place while one of them is carried.
 void PaddockView::Refresh() {

@@ -24,7 +24,7 @@ class PaddockRobotView final : public engine::Component {
 class PaddockView final : public FarmView {
  public:
   engine::Handle<engine::Layout> Fields, Belts;
-  engine::Handle<engine::Object> Road;
+  engine::Handle<engine::Object> Road, MoreBelow;  // shown while there are robots below the view
   engine::Handle<engine::Image> Floor, Left, Right;
   std::vector<engine::Handle<engine::Image>> Tops, Ends, Gates;  // of each belt
   engine::Handle<engine::ScrollArea> RobotsScrollRect;

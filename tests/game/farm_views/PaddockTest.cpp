@@ -207,11 +207,13 @@ TEST_F(PaddockTest, AnyNumberOfRobotsIsWithinReach) {
   while (robots.AllStates().size() < 40) robots.TryAddRobotState(robots.GenerateRobotState(1));
   play.Tap("ToPaddock");
   play.Run(1);
+  EXPECT_TRUE(play.Find("Belts/MoreBelow").IsActive());
   for (int swipe = 0; swipe < 6; ++swipe) {
     play.Drag({0, -700}, {0, 200});
     play.Run(1);
   }
   EXPECT_EQ(Page(), 1);
+  EXPECT_FALSE(play.Find("Belts/MoreBelow").IsActive());
   play.Press("Content/Robot 39/Touch");
   play.Run(0.5F);
   EXPECT_EQ(play.Scope().Dragging->ActiveRobotName(), Info().GetRobotsForPaddock()[39]->Name);
