@@ -60,7 +60,10 @@ void FarmQuestCard::Refresh() {
   auto quest = active.empty() ? nullptr : Info().GetQuestState(active.front());
   Card->SetActive(quest != nullptr);
   const bool isNew = quest != std::exchange(_quest, quest);
-  if (!quest) return;
+  if (!quest) {
+    if (Info().CanEndLevel()) GoTo(*RoadPlace);  // the way on begins there
+    return;
+  }
   if (isNew) ShowNew();
   ShowIcon(*IconBlock);  // the truck's changes on the way
   DescriptionText->SetText(Tell(TextFor(quest->QuestType, quest->Target), *quest));

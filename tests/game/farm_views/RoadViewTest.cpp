@@ -3,6 +3,7 @@
 #include "game/farm/FarmQuestsManager.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/ScrollRectController.h"
 #include "tests/game/farm_views/FarmDriver.h"
 
 namespace Verdalis {
@@ -41,6 +42,15 @@ TEST_F(RoadViewTest, ItsButtonLeadsToTheFairAndThenOn) {
   Player<GameplayController>().TrySetFairCompleteState(true);
   play.Step();
   EXPECT_EQ(text(), Trans("Gameplay.QuestUI.NextLevel"));
+}
+
+TEST_F(RoadViewTest, WhoComesBackToAFinishedLevelSeesTheWayOn) {
+  FinishLevel(2);
+  play.Load("Farm_Earth");
+  play.Run(2.5F);
+  const auto& way = *engine::Layout::Of(&play.Find("Road/Hud/NextLevelButton"));
+  EXPECT_EQ(play.Find<ScrollRectController>("Farm/Main").WayTo(way.WorldRect()), 0);
+  EXPECT_FALSE(play.Find("QuestGuide/Lead").IsActive());
 }
 
 }  // namespace
