@@ -34,6 +34,7 @@ class LocalNotifications {
  public:
   virtual ~LocalNotifications() = default;
 
+  virtual bool AreSeen() const { return true; }
   virtual void Register(NotificationChannel channel) = 0;
   virtual void Schedule(LocalNotification notification) = 0;
   virtual void Cancel(int id) = 0;  // a planned one
@@ -54,6 +55,7 @@ class SilentNotifications : public LocalNotifications {
   int TimesRemoved = 0;
   std::optional<int> Tapped;
 
+  bool AreSeen() const override { return false; }
   void Register(NotificationChannel channel) override { Channels.push_back(std::move(channel)); }
   void Schedule(LocalNotification notification) override;
   void Cancel(int id) override;

@@ -1,6 +1,7 @@
 #include "game/windows/SettingsWindow.h"
 
 #include "engine/device/Device.h"
+#include "engine/device/Notifications.h"
 #include "game/services/HelpshiftController.h"
 #include "game/shell/context/OutsideLinks.h"
 #include "game/state/AbTestController.h"
@@ -22,7 +23,8 @@ void SettingsWindow::WhenOpened() {
   connect(*NotificationTrigger, settings.NotificationsEnabled(), &SettingsController::SetNotificationsEnabled);
   LanguageChangeButton->Clicked.Add({&settings, &SettingsController::ChangeLocale});
 
-  // Not every build has these.
+  // Not every machine and build has these.
+  NotificationTrigger->Owner().SetActive(engine::LocalNotifications::Current().AreSeen());
   PrivacyButton->Owner().SetActive(HasOutsideLink(OutsideLink::Privacy));
   PrivacyButton->Clicked.Add({this, &SettingsWindow::ReadPrivacyPolicy});
   HelpshiftButton->Owner().SetActive(Player<HelpshiftController>().HasDesk());

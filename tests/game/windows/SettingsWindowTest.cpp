@@ -1,4 +1,5 @@
 #include "engine/device/Device.h"
+#include "engine/device/Notifications.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/state/LocaleController.h"
@@ -52,6 +53,20 @@ TEST(SettingsWindow, LeadsToTheSupportDeskWhereThereIsOne) {
   play.Tap("LanguageChangeButton");
   play.Tap("HelpshiftButton");
   EXPECT_THAT(opened, testing::HasSubstr("?language=de-DE&"));
+}
+
+TEST(SettingsWindow, OffersRemindersWhereTheyAreSeen) {
+  struct Shown : engine::SilentNotifications {
+    bool AreSeen() const override { return true; }
+  };
+  for (const bool areSeen : {false, true}) {
+    GameDriver play("Farm_Earth");
+    if (areSeen) engine::LocalNotifications::Set(std::make_unique<Shown>());
+    VerdalisContext::Instance().WindowManager.ShowWindow<SettingsWindow>({});
+    play.Run(1);
+    EXPECT_EQ(play.Find("NotificationTrigger").IsActiveSelf(), areSeen);
+    engine::LocalNotifications::Set(nullptr);
+  }
 }
 
 }  // namespace
