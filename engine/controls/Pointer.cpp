@@ -15,8 +15,10 @@ Vector2 PointerEvent::WorldPosition() const {
 namespace Pointer {
 namespace {
 
-constexpr float DragThreshold = 10;                // pixels
-constexpr double DoubleClick = 0.5, Surprise = 1;  // seconds
+constexpr float DragThreshold = 10;  // pixels
+// Seconds: nobody reacts sooner to what he sees; taps that follow each other as fast are one movement; and so long may
+// that go on.
+constexpr double Reaction = 0.2, DoubleClick = 0.5, Surprise = 1;
 
 struct State {
   PointerEvent Event;
@@ -45,10 +47,10 @@ void Hover(Object* hit) {
   if (!(std::exchange(now.Entered, entered) == entered)) SendTo(entered, &PointerEnterHandler::OnPointerEnter);
 }
 
-// Who taps on at once hasn't seen what has come meanwhile.
+// Who taps now has aimed at what was there before the news.
 bool IsMeantForThePast() {
-  const double now = Clock::SinceStart();
-  return now - Now().LiftedAt < DoubleClick && now - Now().NewsAt < Surprise;
+  const double now = Clock::SinceStart(), age = now - Now().NewsAt;
+  return age < Reaction || (age < Surprise && now - Now().LiftedAt < DoubleClick);
 }
 
 void Press() {

@@ -50,8 +50,8 @@ Object* SendUp(Object* from, void (H::*handle)(PointerEvent&), PointerEvent& eve
   return handler.Get();
 }
 
-// Something has come over what the player saw. As long as he taps on without a look at it, at most for a second, his
-// taps do nothing; he can drag.
+// Something has come over what the player saw. Taps that he has aimed before do nothing: those of the next moment, and
+// for a second at most those that follow each other without a look at it. He can drag.
 void TellOfNews();
 
 void Step();    // once a frame, after the input

@@ -37,11 +37,8 @@ void WindowBackground::StandAbove(const engine::Object* window) {
 
 void WindowBackground::FadeTo(float alpha, bool atOnce) {
   _fade.Kill();
-  Button->SetInteractable(false);  // a second tap on what has opened the window doesn't close it again
-  _fade = engine::FadeTo(*Group, alpha, FadeTime).SetDelay(WaitTime).OnComplete([this] {
-    Button->SetInteractable(true);
-    Owner().SetActive(_isShown);
-  });
+  _fade =
+      engine::FadeTo(*Group, alpha, FadeTime).SetDelay(WaitTime).OnComplete([this] { Owner().SetActive(_isShown); });
   if (atOnce) _fade.Complete(true);
 }
 

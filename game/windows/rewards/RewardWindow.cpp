@@ -1,5 +1,6 @@
 #include "game/windows/rewards/RewardWindow.h"
 
+#include "engine/controls/Pointer.h"
 #include "engine/drawing/Screen.h"
 #include "engine/frames/Routines.h"
 #include "game/shell/sound/SoundHelper.h"
@@ -154,8 +155,7 @@ void RewardWindow::ShowFullReward() {
   const engine::Vector2 screen = engine::Screen::Size();
   const bool closesBesideCards = AdMultiplier() < 2 && screen.X / screen.Y >= WideScreen;
   BackgroundButton->Owner().SetActive(closesBesideCards);
-  BackgroundButton->SetInteractable(false);  // who has tapped the cards away taps on for a moment
-  engine::After(*this, 0.7F, [this] { BackgroundButton->SetInteractable(true); });
+  engine::Pointer::TellOfNews();  // who has tapped the cards away taps on for a moment
   ContinueButton->Owner().SetActive(!closesBesideCards);
   ContinueButton->Owner().SetLocalScale({0, 0, 1});
   ScaleTo(ContinueButton->Owner(), {1, 1, 1}, 0.25F).SetEase(engine::Ease::OutBack).SetDelay(0.3F);

@@ -100,19 +100,28 @@ TEST_F(PointerTest, TheTopmostIsHit) {
   EXPECT_EQ(hit(), "below");
 }
 
-TEST_F(PointerTest, ADoubleTapDoesntReachWhatHasComeBetween) {
+TEST_F(PointerTest, ATapDoesntReachWhatHasComeSinceItWasAimed) {
   Make<Touched, Dragged>("card", stage.Owner());
-  play.Tap({0, 0});
+  const auto tapReaches = [&] {
+    play.Tap({0, 0});
+    return std::ranges::count(Journal(), "card click") > 0;
+  };
   Pointer::TellOfNews();
+  EXPECT_FALSE(tapReaches()) << "nobody is as quick";
+  for (int taps = 0; taps < 3; ++taps) {
+    play.Run(0.3F);
+    EXPECT_FALSE(tapReaches()) << "he taps on without a look";
+  }
   play.Run(0.3F);
-  Journal();
-  play.Tap({0, 0});
-  EXPECT_THAT(Journal(), ElementsAre("card enter", "card exit"));
+  EXPECT_TRUE(tapReaches()) << "he has had his time";
+  EXPECT_TRUE(tapReaches());
+
+  Pointer::TellOfNews();
+  play.Run(0.6F);
+  EXPECT_TRUE(tapReaches()) << "he has looked";
+  Pointer::TellOfNews();
   play.Drag({0, 0}, {20, 0}, 1);
   EXPECT_THAT(Journal(), ElementsAre("card enter", "card begin 270", "card drag 290 by 20", "card end", "card exit"));
-  play.Run(0.5F);
-  play.Tap({0, 0});
-  EXPECT_THAT(Journal(), ElementsAre("card enter", "card down", "card up", "card click", "card exit"));
 }
 
 TEST_F(PointerTest, AReleaseElsewhereIsNoClick) {
