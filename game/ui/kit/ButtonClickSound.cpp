@@ -15,12 +15,13 @@ void ButtonClickSound::WhenCreated() {
 }
 
 void ButtonClickSound::WhenClicked() {
+  _hasWorked = true;
   if (IsActiveAndEnabled() && !Id.empty()) SoundHelper::PlaySound(SoundId{Id});
 }
 
 // A toggle also changes without the player, and is silent then.
 void ButtonClickSound::OnClick(engine::PointerEvent&) {
-  if (IsSeenOff()) return Refuse();
+  if (!_hasWorked && IsSeenOff()) return Refuse();  // one that has done its work may be off now
   if (auto* toggle = Get<engine::Toggle>(); toggle && toggle->IsInteractable()) WhenClicked();
 }
 
@@ -41,6 +42,7 @@ void ButtonClickSound::Refuse() {
 }
 
 void ButtonClickSound::OnPointerDown(engine::PointerEvent&) {
+  _hasWorked = false;
   if (!Get<engine::Control>()->IsInteractable()) return;
   _isDown = true;
   _way.Kill();

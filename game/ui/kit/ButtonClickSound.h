@@ -33,8 +33,8 @@ class ButtonClickSound final : public GameComponent,
  private:
   bool IsSeenOff() const;
 
-  engine::Vector3 _rest, _restTurn;  // its size, and how it is turned
-  bool _isDown = false;
+  engine::Vector3 _rest, _restTurn;          // its size, and how it is turned
+  bool _isDown = false, _hasWorked = false;  // since the finger came down
   engine::Tween _way, _shake;
 };
 

@@ -21,6 +21,7 @@ struct KitTest : testing::Test, engine::Living {
     return *made->GetBelow<T>();
   }
   std::string Shown(const engine::Component& below) { return below.GetBelow<engine::Label>()->Text(); }
+  void SwitchOff() { play.Find<engine::Button>("PriceButton").SetInteractable(false); }
   void Heard(const SoftCurrency& value) { happened.push_back(value.ToString()); }
 };
 
@@ -62,8 +63,8 @@ TEST_F(KitTest, AButtonThatIsOffShakesItsHeadWhereItIsSeen) {
     EXPECT_EQ(button.Owner().LocalRotation().Z, 0);
     return isTurned;
   };
-  EXPECT_FALSE(shakes());
-  button.SetInteractable(false);
+  button.Clicked.Add({this, &KitTest::SwitchOff});
+  EXPECT_FALSE(shakes()) << "it was on when it was tapped";
   EXPECT_TRUE(shakes());
   stage.Owner().Add<engine::Group>()->SetAlpha(0);
   EXPECT_FALSE(shakes());
