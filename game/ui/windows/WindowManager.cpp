@@ -137,7 +137,10 @@ bool WindowManager::ShowFullscreen(const Request& request) {
 }
 
 void WindowManager::ResumeWindows() {
-  for (const Request& each : std::exchange(_suspended, {})) Show(each);
+  if (_suspended.empty()) return;
+  _queue.insert(_queue.begin(), {.Act = [this, all = std::exchange(_suspended, {})] {
+                  for (const Request& each : all) Show(each);
+                }});
 }
 
 // --- Closing

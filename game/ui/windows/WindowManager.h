@@ -62,7 +62,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   bool EnqueueWindow(Filling<T> fill = {}, std::string_view about = {}) {
     return Enqueue(RequestFor<T>(std::move(fill), WindowTurn::Earned, about));
   }
-  // In place of all others. Those that say so come back with `ResumeWindows`.
+  // In place of all others. Those that say so come back with `ResumeWindows`, as soon as the player is free.
   template <class T>
   bool ShowFullscreenWindow(Filling<T> fill = {}) {
     return ShowFullscreen(RequestFor<T>(std::move(fill)));

@@ -1,7 +1,10 @@
+#include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
+#include "game/shell/starters/FarmStarter.h"
 #include "game/ui/Attention.h"
 #include "game/windows/MessageWindow.h"
 #include "game/windows/QuitWindow.h"
+#include "game/windows/shop/SaleWindow.h"
 #include "tests/game/GameDriver.h"
 
 using testing::ElementsAre;
@@ -81,6 +84,22 @@ TEST_F(WindowManagerTest, AnotherOneOfItsClassWaitsUntilItHasGone) {
     play.Run(1);
   }
   EXPECT_TRUE(windows.Current<QuitWindow>());
+}
+
+TEST_F(WindowManagerTest, WhatGaveWayToTheShopComesBackInItsTurn) {
+  SharedWindowHelper& farm = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  farm.ShowSaleWindow({});
+  play.Run(1);
+  farm.TryShowNonSingleShopWindow();
+  play.Run(1);
+  EXPECT_FALSE(engine::Scenes::Find<SaleWindow>());
+  windows.EnqueueWindow<QuitWindow>();
+  for (const char* next : {"QuitWindow", "SaleWindow"}) {
+    windows.CurrentWindow()->Hide();
+    play.Run(1);
+    ASSERT_TRUE(windows.CurrentWindow());
+    EXPECT_EQ(engine::TypeName(typeid(windows.CurrentWindow()->Window())), next);
+  }
 }
 
 TEST_F(WindowManagerTest, TheShadeLiesRightBelowTheWindowOnTop) {
