@@ -23,6 +23,7 @@ void AdSystemExampleSceneHandler::WhenFirstFrame() {
   AdSystemSettings settings;
   settings.SendInternalAdWatchEvents = settings.SendThirdPartyAdWatchEvents = false;
   settings.IsRemoteAssetDownloadEnabled = UseRemoteAssets;
+  settings.ValidateEmbeddedResourcesInEditor = true;
   settings.RemoteUrlCallback = [url = RemoteAssetUrl] { return url; };
   if (UseCustomStateMethods) settings.SaveCallback = [](const std::string&) {};
   _adSystem = std::make_unique<AdSystem>(

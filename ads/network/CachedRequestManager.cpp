@@ -98,10 +98,15 @@ void CachedRequestManager::TryToCleanUpCache(CachedFileType type) {
 
 void CachedRequestManager::LoadPicture(CachedFileType type, const std::string& url,
                                        std::shared_ptr<RequestTimings> timings, OnPictureReady handler) {
-  LoadFile(type, url, std::move(timings), [handler = std::move(handler)](const CacheResultDto& result) {
+  LoadFile(type, url, std::move(timings), [=, this, handler = std::move(handler)](const CacheResultDto& result) {
     std::shared_ptr<engine::Sprite> picture;
-    if (!result.File.empty())
-      engine::Guarded([&] { picture = AdCommon::DecodePicture(engine::Files::Read(result.File)); });
+    try {
+      if (!result.File.empty()) picture = AdCommon::DecodePicture(engine::Files::Read(result.File));
+    } catch (...) {
+      _commonSettings.LogError(
+          "Tovarel.CacheStateManager.TryLoadTextureFromFile: failed to load sprite from '{0}' = {1}", url,
+          engine::Capture()->Message());
+    }
     handler(std::move(picture));
   });
 }

@@ -42,6 +42,11 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
     if (!std::exchange(_isOver, true)) _onAdError(reason, _data);
   }
 
+  void Refuse(std::string_view message) {
+    _services._commonSettings.LogError(message);
+    Fail(CloseReason::Error_InvalidResponse);
+  }
+
   void Ask() {
     _services._users.Refresh();
     _services._analytics.TrySendInitializationEvent(_services._users.AdvertisingId());
@@ -106,10 +111,11 @@ class CommonServiceManager::Purchase final : public std::enable_shared_from_this
         _ad.Bid.Id, ext.CreativeFormat);
     if (ext.CreativeFormat == CreativeFormat::VideoAd) {
       _ad.AdUnit.VideoUrl = FindVideo(_services._commonSettings, _ad.Bid.Adm);
-      if (_ad.AdUnit.VideoUrl.empty()) return Fail(CloseReason::Error_InvalidResponse);
+      if (_ad.AdUnit.VideoUrl.empty())
+        return Refuse("Tovarel.CommonServiceManager.OnVideoAdRequestDone: unsupported VAST layout");
       LoadMetadata();
     } else if (ext.CreativeFormat == CreativeFormat::Banner) {
-      if (ext.ImageUrl.empty()) return Fail(CloseReason::Error_InvalidResponse);
+      if (ext.ImageUrl.empty()) return Refuse("Tovarel.CommonServiceManager.OnBannerAdRequestDone: no image url");
       _services._files.LoadPicture(CachedFileType::Static, ext.ImageUrl, _request.Timings, Step(&Purchase::TakeBanner));
     } else {
       _services._commonSettings.LogError("Tovarel.CommonServiceManager.OnAdRequestDone: invalid creative format = {0}",

@@ -83,7 +83,7 @@ std::string FindVideo(const AdCommon::AdCommonSettings& settings, const std::str
   }
   const std::string url = node.text().get();
   if (IsWebAddress(url)) return url;
-  settings.LogWarning("Tovarel.VastParser.TryParse: invalid URL in MediaFile inner text = {0}", url);
+  settings.LogError("Tovarel.VastParser.TryParse: invalid URL in MediaFile inner text = {0}", url);
   return {};
 }
 

@@ -8,6 +8,8 @@ namespace Tovarel::ZephrinAdNetwork {
 
 using AdCommon::CloseReason;
 
+constexpr uint64_t MostBytes = 4 << 20;  // of the file
+
 struct MetadataHandler::Search {
   std::string CompanyId, CreativeId;
   std::shared_ptr<RequestTimings> Timings;
@@ -41,7 +43,7 @@ void MetadataHandler::Find(const std::shared_ptr<Search>& search, bool isRetryAl
 
 void MetadataHandler::LoadConfig(const std::shared_ptr<Search>& search) {
   engine::Web::Send(
-      {.Url = BaseUrl() + "/appMetadata.json", .Timeout = _settings.WebRequestTimeOut},
+      {.Url = BaseUrl() + "/appMetadata.json", .Timeout = _settings.WebRequestTimeOut, .MostBytes = MostBytes},
       engine::WhileLives(*this, [this, search, watch = engine::Stopwatch()](const engine::HttpResponse& response) {
         if (search->Timings) search->Timings->Set("app_metadata_request_time", static_cast<float>(watch.Seconds()));
         const CloseReason reason = ReadConfig(response);
@@ -55,8 +57,13 @@ void MetadataHandler::LoadConfig(const std::shared_ptr<Search>& search) {
 // What was known before stays when the new file is no good.
 CloseReason MetadataHandler::ReadConfig(const engine::HttpResponse& response) {
   if (response.Status < 200 || response.Status >= 300) {
-    _commonSettings.LogWarning("Tovarel.MetadataHandler.HandleRequestResult: responseCode = {0}, error = '{1}'",
-                               response.Status, response.Error);
+    if (response.Status >= 400)
+      _commonSettings.LogWarning(
+          "Tovarel.MetadataHandler.HandleRequestResult: result = protocol error, responseCode = {0}, text = '{1}'",
+          response.Status, response.Body);
+    else
+      _commonSettings.LogError("Tovarel.MetadataHandler.HandleRequestResult: error (connection? {0}): {1}",
+                               response.ConnectionFailed, response.Error);
     return CloseReason::Error_MetadataRequestError;
   }
   _commonSettings.Log("Tovarel.MetadataHandler.HandleRequestResult: success, responseCode = {0}, text = '{1}'",
@@ -86,12 +93,12 @@ void MetadataHandler::LoadApp(const std::shared_ptr<Search>& search, const AdCre
       .RedirectUrl = found->RedirectUrl,
       .CustomCreativeId = creative.CustomCreativeId,
       .AppIconUrl = BaseUrl() + "/" + found->AppIcon};
-  _loadIcon(metadata.AppIconUrl, search->Timings, [search, metadata](Icon icon) mutable {
+  _loadIcon(metadata.AppIconUrl, search->Timings, [this, search, metadata](Icon icon) mutable {
     metadata.StandardMetadata.AppIcon = std::move(icon);
-    if (metadata.StandardMetadata.AppIcon)
-      search->WhenFound(&metadata, CloseReason::Unknown);
-    else
-      search->WhenFound(nullptr, CloseReason::Error_AppIconRequestError);
+    if (metadata.StandardMetadata.AppIcon) return search->WhenFound(&metadata, CloseReason::Unknown);
+    _commonSettings.LogError("Tovarel.MetadataHandler.TryLoadIcon: failed to load texture from '{0}'",
+                             metadata.AppIconUrl);
+    search->WhenFound(nullptr, CloseReason::Error_AppIconRequestError);
   });
 }
 

@@ -146,6 +146,7 @@ void AdSystem::Init() {
   Destroy();
   _rewardedVideos.ForgetInvalid();
   _resources.Start();
+  if (_settings.ValidateEmbeddedResourcesInEditor) _interstitials.ValidateAll();
   if (!_settings.SaveCallback) _globalState.LoadFromDevice();
   VQ::EngineContext::AddUpdateCallbackSafe({this, &AdSystem::Update});
 }

@@ -63,16 +63,31 @@ std::optional<AdUnitState> AdSystemLogic::CreateAdUnitForPlacement(const std::st
   const AdCommonConfig* ad = TryGetMatchingAds(useFallbackConfig);
   if (!ad) return {};
   const AdConfig& config = useFallbackConfig ? *_resources.FallbackConfig() : *_resources.Config();
-  AdUnitState state{.Id = ad->Id, .Placement = placementName, .Version = config.Version};
-  state.Unit = {.Image = _resources.LoadSprite(ad->Image),
-                .VideoUrl = _resources.LoadVideoUrl(ad->Video),
-                .Url = ad->Url,
-                .AppMetadata = {ad->AppTitle, ad->AppDescription, _resources.LoadSprite(ad->AppIcon)}};
-  const bool isValid = state.Unit.Image || !state.Unit.VideoUrl.empty();
-  _isValid[ad->Id] = isValid;
-  if (isValid) return state;
+  AdUnitState state{.Id = ad->Id, .Placement = placementName, .Version = config.Version, .Unit = LoadAdUnit(*ad)};
+  if (_isValid[ad->Id]) return state;
   _commonSettings.LogWarning("Tovarel.AdSystemLogic.CreateAdUnitForPlacement: {0} '{1}' is invalid", _kind, ad->Id);
   return {};
+}
+
+AdCommon::AdUnit AdSystemLogic::LoadAdUnit(const AdCommonConfig& ad) {
+  AdCommon::AdUnit unit{.Image = _resources.LoadSprite(ad.Image),
+                        .VideoUrl = _resources.LoadVideoUrl(ad.Video),
+                        .Url = ad.Url,
+                        .AppMetadata = {ad.AppTitle, ad.AppDescription, _resources.LoadSprite(ad.AppIcon)}};
+  _isValid[ad.Id] = unit.Image || !unit.VideoUrl.empty();
+  return unit;
+}
+
+void AdSystemLogic::ValidateAll() {
+  for (const AdCommonConfig* ad : GetAdConfigs(false)) {
+    if (!_isValid.contains(ad->Id)) {
+      LoadAdUnit(*ad);
+      continue;
+    }
+    _isValid[ad->Id] = false;
+    _commonSettings.LogError("Tovarel.AdSystem.TryValidateEmbeddedResources: duplicated interstitial id '{0}' found",
+                             ad->Id);
+  }
 }
 
 std::optional<bool> AdSystemLogic::IsValid(const std::string& id) const {

@@ -39,6 +39,8 @@ class AdSystemLogic {
   const AdCommonConfig* TryGetMatchingAds(bool useFallbackConfig) const;
   std::optional<AdUnitState> CreateAdUnitForPlacement(const std::string& placementName, bool useFallbackConfig);
 
+  void ValidateAll();  // reports those that can't be shown, and two with one id
+
   std::vector<const AdCommonConfig*> GetAdConfigs(bool useFallbackConfig) const;
   std::optional<bool> IsValid(const std::string& id) const;  // none before it was first shown
   void ForgetInvalid() { _isValid.clear(); }
@@ -50,6 +52,7 @@ class AdSystemLogic {
   }
   const AdCommonRules& Rules() const;
   const AdRulesShowSettings& ShowRules() const;  // of this player
+  AdCommon::AdUnit LoadAdUnit(const AdCommonConfig& ad);
 
   AdKind _kind;
   const AdCommon::AdCommonSettings& _commonSettings;

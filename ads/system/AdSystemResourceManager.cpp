@@ -19,6 +19,7 @@ constexpr float IdleTimeout = 30, SmallestPicture = 100;
 fs::path Folder() { return engine::Files::DataFolder() / "AdSystem"; }
 fs::path StateFile() { return Folder() / "state.json"; }
 fs::path CacheFolder() { return Folder() / "Cache"; }
+fs::path ArrivingFile(const std::string& name) { return CacheFolder() / (name + ".tmp"); }
 
 // Names from outside must not lead to other files of the game.
 fs::path CachedFile(const std::string& name) {
@@ -32,13 +33,13 @@ std::string EmbeddedFilm(const std::string& fileName) {
   return FindResource(EmbeddedName(fileName), engine::ResourceKind::Video);
 }
 
-// Films are checked when they are played.
-bool IsUsable(const fs::path& path, FileKind kind) {
-  std::error_code error;
-  if (path.empty() || fs::file_size(path, error) == 0 || error) return false;
-  if (kind == FileKind::Video) return true;
-  const auto picture = AdCommon::DecodePicture(engine::Files::Read(path));
-  return picture && picture->Size().X >= SmallestPicture && picture->Size().Y >= SmallestPicture;
+// Throws for what can't be shown. Films are checked when they are played.
+void CheckFile(const fs::path& path, FileKind kind) {
+  if (fs::file_size(path) == 0) throw engine::Exception("no data found");
+  if (kind == FileKind::Video) return;
+  const engine::Vector2 size = AdCommon::DecodePicture(engine::Files::Read(path))->Size();
+  if (std::min(size.X, size.Y) < SmallestPicture)
+    throw engine::Exception(engine::Format("texture size is suspicious = {0}x{1}", size.X, size.Y));
 }
 
 bool HasFailed(const engine::HttpResponse& response) { return response.ConnectionFailed || response.Status >= 400; }
@@ -206,56 +207,69 @@ void AdSystemResourceManager::TryCleanupUnusedRemoteResources() const {
           file.string(), error.message());
 }
 
-void AdSystemResourceManager::TryLoadRemoteResource(RemoteResourceState& resource) {
+bool AdSystemResourceManager::IsCached(RemoteResourceState& resource) const {
   const fs::path cached = CachedFile(resource.FileName);
-  resource.Ready = IsUsable(cached, resource.FileKind);
-  if (resource.Ready) return;
-  if (!cached.empty()) {
+  if (cached.empty()) return false;
+  try {
+    CheckFile(cached, resource.FileKind);
+    return true;
+  } catch (...) {
     resource.LatestError = "Invalid cached file";
+    _commonSettings.LogError(
+        "Tovarel.AdSystemResourceManager.ValidateFullFileContent: failed to validate file at '{0}' = {1}",
+        cached.string(), engine::Capture()->Message());
     std::error_code error;
     fs::remove(cached, error);
+    return false;
   }
-  resource.Ready = IsResourceEmbedded(resource.FileName);
+}
+
+void AdSystemResourceManager::TryLoadRemoteResource(RemoteResourceState& resource) {
+  resource.Ready = IsCached(resource) || IsResourceEmbedded(resource.FileName);
   if (resource.Ready) return;
   std::error_code error;
   fs::create_directories(CacheFolder(), error);
   resource.LatestError.clear();
   resource.Request = engine::Web::Send({.Url = RemoteUrl(resource.FileName),
                                         .IdleTimeout = IdleTimeout,
-                                        .File = CacheFolder() / (resource.FileName + ".tmp"),
+                                        .File = ArrivingFile(resource.FileName),
                                         .MostBytes = AdCommon::AdVideoPlayer::MostBytes});
 }
 
 void AdSystemResourceManager::TakeResource(RemoteResourceState& resource) {
   const auto request = std::exchange(resource.Request, nullptr);
+  const engine::HttpResponse& response = request->Response();
   try {
-    CheckDownload(resource, request->Response());
+    CheckDownload(resource, response);
     resource.Ready = true;
   } catch (...) {
-    resource.LatestError = engine::Capture()->Message();
+    const std::string why = engine::Capture()->Message();
+    resource.LatestError = HasFailed(response) ? why : "Invalid downloaded file";
     resource.DownloadTimer = _settings.RemoteResourceFailRetryInterval;
     _commonSettings.LogError(
         "Tovarel.AdSystemResourceManager.TryApplyRemoteResourceFromRequest: failed to download remote resource from "
         "'{0}': {1}",
-        RemoteUrl(resource.FileName), resource.LatestError);
+        RemoteUrl(resource.FileName), why);
+    std::error_code error;
+    fs::remove(ArrivingFile(resource.FileName), error);
   }
 }
 
 // Only a whole file takes its place.
 void AdSystemResourceManager::CheckDownload(const RemoteResourceState& resource,
                                             const engine::HttpResponse& response) const {
-  const fs::path target = CacheFolder() / resource.FileName, arrived = target.string() + ".tmp";
   if (HasFailed(response))
-    throw engine::Exception(engine::Format("Response: {0} (network error: {1}, http error: {2})", response.Status,
-                                           response.ConnectionFailed, !response.ConnectionFailed));
+    throw engine::Exception(engine::Format("Response: {0} (network error: {1}, http error: {2}): {3}", response.Status,
+                                           response.ConnectionFailed, !response.ConnectionFailed, response.Error));
   uint64_t length = 0;
-  if (!engine::Parse(response.Headers.Get("Content-Length"), length) || length != response.ByteCount ||
-      !IsUsable(arrived, resource.FileKind)) {
-    std::error_code error;
-    fs::remove(arrived, error);
-    throw engine::Exception("Invalid downloaded file");
-  }
-  engine::Files::Replace(target, arrived);
+  const std::string_view told = response.Headers.Get("Content-Length");
+  if (!engine::Parse(told, length))
+    throw engine::Exception(engine::Format("'Content-Length' is not present, value is '{0}'", told));
+  if (length != response.ByteCount)
+    throw engine::Exception(
+        engine::Format("invalid file size, downloadedBytes = {0}, contentLength = {1}", response.ByteCount, length));
+  CheckFile(ArrivingFile(resource.FileName), resource.FileKind);
+  engine::Files::Replace(CacheFolder() / resource.FileName, ArrivingFile(resource.FileName));
 }
 
 bool AdSystemResourceManager::IsResourceEmbedded(const std::string& fileName) const {
@@ -285,7 +299,7 @@ std::shared_ptr<engine::Sprite> AdSystemResourceManager::LoadSprite(const std::s
   if (fileName.empty()) return nullptr;
   std::shared_ptr<engine::Sprite> sprite;
   if (const fs::path cached = CachedFile(fileName); !cached.empty())
-    sprite = AdCommon::DecodePicture(engine::Files::Read(cached));
+    engine::Guarded([&] { sprite = AdCommon::DecodePicture(engine::Files::Read(cached)); }, cached.string());
   if (!sprite) sprite = engine::Packages::BuiltIn().Load<engine::Sprite>(EmbeddedName(fileName));
   if (!sprite)
     _commonSettings.LogError(

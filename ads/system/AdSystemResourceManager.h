@@ -62,6 +62,7 @@ class AdSystemResourceManager {
   void UseRemoteConfig(std::shared_ptr<const AdConfig> config);
   void ScheduleRemoteResourceDownload(const std::string& fileName, FileKind kind);
   void TryCleanupUnusedRemoteResources() const;
+  bool IsCached(RemoteResourceState& resource) const;  // removes what can't be used
   void TryLoadRemoteResource(RemoteResourceState& resource);
   void TakeResource(RemoteResourceState& resource);
   void CheckDownload(const RemoteResourceState& resource, const engine::HttpResponse& response) const;

@@ -17,6 +17,8 @@ struct AdSystemSettings {
   bool SendInternalAdWatchEvents = true;  // of our own ads and those of the network
   bool SendThirdPartyAdWatchEvents = true;
 
+  bool ValidateEmbeddedResourcesInEditor = false;  // for developers: tells at the start which pictures are wrong
+
   std::function<bool()> IsPlayerPayerCallback;
   std::function<float()> TotalMoneySpentCallback;
 

@@ -44,7 +44,7 @@ void LogAttribution(const std::string& eventName, const VQ::Json& parameters) {
   Reports().LogAttribution(eventName, texts);
 }
 
-Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddress) {
+Tovarel::AdSystem::AdSystemSettings MakeSettings(const ConfigSettings& configs, const std::string& serverAddress) {
   Tovarel::AdSystem::AdSystemSettings settings;
   settings.AmplitudeLogEventCallback = [](const std::string& eventName, const VQ::Json& parameters) {
     Reports().LogEvent(eventName, parameters);
@@ -55,6 +55,7 @@ Tovarel::AdSystem::AdSystemSettings MakeSettings(const std::string& serverAddres
   };
   settings.IsPlayerPayerCallback = [] { return TotalSpentUsd() > 0; };
   settings.TotalMoneySpentCallback = &TotalSpentUsd;
+  settings.ValidateEmbeddedResourcesInEditor = configs.EnableDevInfo;
   settings.IsRemoteAssetDownloadEnabled = !serverAddress.empty();
   settings.RemoteUrlCallback = [=] { return NetUtils::GetAdSystemResourcesURL(serverAddress); };
   settings.GameTimeCallback = [] {
@@ -105,7 +106,7 @@ std::unique_ptr<BaseAdProvider> CreateAdProvider(GameState& game, Tovarel::AdSys
 
 struct AdSystemInitializer::Parts : engine::Living {
   Parts(const ConfigSettings& settings, const std::string& serverAddress)
-      : AdSystem(CommonSettings, MakeSettings(serverAddress), Windows,
+      : AdSystem(CommonSettings, MakeSettings(settings, serverAddress), Windows,
                  std::make_unique<Tovarel::ZephrinAdNetwork::AdNetworkManager>(
                      CommonSettings, MakeNetworkSettings(settings), Windows)) {
     Logger.ShowsAll = AskMode(&AdvertisementController::AdNetworkDebugMode);

@@ -31,6 +31,15 @@ struct Viewer final : IAdUnitHandler {
   void OnClose(const AdUnit&, CloseReason reason) override { Ends.push_back(reason); }
 };
 
+std::string WhyNoPicture(const std::string& bytes) {
+  try {
+    DecodePicture(bytes);
+    return {};
+  } catch (const engine::Exception& why) {
+    return why.Message();
+  }
+}
+
 struct AdWindowTest : testing::Test {
   Driver play;
   VQ::EngineLogger Logger;
@@ -242,8 +251,17 @@ TEST_F(AdWindowTest, NothingThatIsTooLargeIsTaken) {
   for (const auto& [width, height, isTaken] : {std::tuple{4096, 2, true}, {4097, 2, false}, {2, 4097, false}}) {
     const size_t pixels = static_cast<size_t>(width * height);
     engine::Picture{width, height, std::vector<uint8_t>(pixels * 4)}.SavePng(file);
-    EXPECT_EQ(DecodePicture(engine::Files::Read(file)) != nullptr, isTaken) << width;
+    EXPECT_EQ(WhyNoPicture(engine::Files::Read(file)).empty(), isTaken) << width;
   }
+}
+
+TEST_F(AdWindowTest, APictureIsAPngOrAJpeg) {
+  // One decoder finds a small picture in it, another one a drawing as large as a house.
+  const std::string twofold =
+      "\1\1\1\1\1\1\1\x18\1\1\1\1\1\1\1\1\x08\1"
+      R"(<svg xmlns="http://www.w3.org/2000/svg" width="5000" height="5000"/>)";
+  for (const std::string& each : {twofold, std::string("no picture"), std::string()})
+    EXPECT_EQ(WhyNoPicture(each), "It is no PNG or JPEG") << each;
 }
 
 TEST_F(AdWindowTest, AnotherLanguageIsKept) {

@@ -109,14 +109,16 @@ TEST_F(AdNetworkShowTest, ABannerLeadsWhereItsAppIs) {
   EXPECT_EQ(EventsOf("ad_failed").size(), 1);
 }
 
-TEST_F(AdNetworkShowTest, EveryFailureIsToldOnce) {
+TEST_F(AdNetworkShowTest, EveryFailureIsToldOnceAndExplained) {
   using enum CloseReason;
   const std::string exchange = "https://eu/ex1", metadata = "https://content/appMetadata.json";
   const std::string film = "https://films/f.mp4";
   VQ::Json native = Bid(film), banner = Bid(film), twoFilms = Bid(film), silent = Bid(film);
   native["ext"]["creativeFormat"] = 51;
   banner["ext"]["creativeFormat"] = 2;
+  VQ::Json blank = banner, text = banner;
   banner["ext"]["imageUrl"] = "https://nothing";
+  text["ext"]["imageUrl"] = "https://render";
   twoFilms["adm"] = Vast("<MediaFile>https://a</MediaFile><MediaFile>https://b</MediaFile>");
   silent["ext"]["renderUrl"] = "";
   const auto ok = [](std::string body) { return engine::HttpResponse{.Status = 200, .Body = std::move(body)}; };
@@ -124,27 +126,35 @@ TEST_F(AdNetworkShowTest, EveryFailureIsToldOnce) {
     std::string Url;
     engine::HttpResponse Response;
     CloseReason Reason;
+    std::string_view Error = {};  // in the game's log; without one it is nobody's fault
   } cases[] = {
       {exchange, {.ConnectionFailed = true, .Error = "Time-out"}, Error_ErrorResponse},
-      {exchange, {.Status = 500}, Error_ErrorResponse},
+      {exchange, {.Status = 500}, Error_ErrorResponse, "protocol error (500)"},
       {exchange, {.Status = 204}, NotAvailable},
-      {exchange, ok("<html>"), Error_ErrorResponse},
-      {exchange, ok("null"), Error_InvalidResponse},
-      {exchange, ok(R"({"seatbid":[null]})"), Error_InvalidResponse},
-      {exchange, ok(R"({"seatbid":[{"bid":[null]}]})"), Error_InvalidResponse},
+      {exchange, ok("<html>"), Error_ErrorResponse, "invalid response format"},
+      {exchange, ok("null"), Error_InvalidResponse, "empty seatbid"},
+      {exchange, ok(R"({"seatbid":[null]})"), Error_InvalidResponse, "empty bids"},
+      {exchange, ok(R"({"seatbid":[{"bid":[null]}]})"), Error_InvalidResponse, "empty bid.ext.renderUrl"},
       {exchange, ok(R"({"nbr":8,)" + Answer(Bid(film)).substr(1)), Error_InvalidResponse},
-      {exchange, ok(Answer(silent)), Error_InvalidResponse},
-      {exchange, ok(Answer(native)), Error_InvalidCreativeFormat},
-      {exchange, ok(Answer(banner)), Error_InvalidResponse},
-      {exchange, ok(Answer(twoFilms)), Error_InvalidResponse},
-      {exchange, ok(Answer(Bid("\n" + film))), Error_InvalidResponse},
-      {exchange, ok(Answer(Bid("/etc/passwd"))), Error_InvalidResponse},
-      {exchange, ok(Answer(Bid(film, "8"))), Error_AppIconRequestError},
+      {exchange, ok(Answer(silent)), Error_InvalidResponse, "empty bid.ext.renderUrl"},
+      {exchange, ok(Answer(native)), Error_InvalidCreativeFormat, "invalid creative format"},
+      {exchange, ok(Answer(banner)), Error_InvalidResponse, "url = 'https://nothing', protocol error (404)"},
+      {exchange, ok(Answer(blank)), Error_InvalidResponse, "no image url"},
+      {exchange, ok(Answer(text)), Error_InvalidResponse, "'https://render' = It is no PNG or JPEG"},
+      {exchange, ok(Answer(twoFilms)), Error_InvalidResponse, "invalid MediaFile nodes count = 2"},
+      {exchange, ok(Answer(Bid("\n" + film))), Error_InvalidResponse, "unsupported VAST layout"},
+      {exchange, ok(Answer(Bid("/etc/passwd"))), Error_InvalidResponse, "inner text = /etc/passwd"},
+      {exchange, ok(Answer(Bid(film, "8"))), Error_AppIconRequestError, "failed to load texture"},
       {exchange, ok(Answer(Bid(film, "9"))), Error_NoMetadataCreativeFound},
       {metadata, {.Status = 404}, Error_MetadataRequestError},
-      {metadata, ok(R"({"Apps":{}})"), Error_InvalidMetadata},
-      {metadata, ok("<html>"), Error_InvalidMetadata},
-      {"https://content/i/a.png", ok("no picture"), Error_AppIconRequestError},
+      {metadata,
+       {.ConnectionFailed = true, .Error = "No such server"},
+       Error_MetadataRequestError,
+       "error (connection? True): No such server"},
+      {metadata, ok(R"({"Apps":{}})"), Error_InvalidMetadata, "invalid config json"},
+      {metadata, ok("<html>"), Error_InvalidMetadata, "invalid config json"},
+      {"https://content/i/a.png", ok("no picture"), Error_AppIconRequestError,
+       "failed to load texture from 'https://content/i/a.png'"},
   };
   for (const auto& each : cases) {
     const auto whole = Server;
@@ -161,9 +171,12 @@ TEST_F(AdNetworkShowTest, EveryFailureIsToldOnce) {
     const auto failures = EventsOf("ad_failed");
     EXPECT_EQ(std::ranges::count_if(failures, [](const auto& f) { return f.find("\"background\":false") != f.npos; }),
               1);
+    if (each.Error.empty())
+      EXPECT_THAT(TakeErrors(), IsEmpty());
+    else
+      EXPECT_THAT(TakeErrors(), testing::Contains(testing::HasSubstr(each.Error)));
     Server = whole;
   }
-  TakeErrors();
 }
 
 TEST_F(AdNetworkShowTest, TheLogTellsWhyNoAdCame) {

@@ -107,7 +107,9 @@ TEST_F(AdResourcesTest, DamagedFilesAreFetchedAgain) {
   EXPECT_TRUE(System->IsInterstitialReady());
   const auto errors = TakeErrors();
   EXPECT_EQ(errors.size(), 4);
-  EXPECT_THAT(errors, testing::Contains(HasSubstr("long.ogv': Response: 0")));
+  for (const char* why : {"small.png': texture size is suspicious", "cut.png': invalid file size",
+                          "long.ogv': Response: 0 (network error: True, http error: False): The answer is too long"})
+    EXPECT_THAT(errors, testing::Contains(HasSubstr(why)));
 }
 
 TEST_F(AdResourcesTest, NothingIsAskedForWithoutAServerANetworkOrTheFeature) {

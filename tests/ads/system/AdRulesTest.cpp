@@ -96,6 +96,18 @@ TEST_F(AdRulesTest, WithoutAGameTheDeviceKeepsTheHistory) {
   EXPECT_EQ(System->TotalAdWatchedCount(), 1);
 }
 
+TEST_F(AdRulesTest, DevelopersHearOfWrongAdsAtTheStart) {
+  Configure(R"({"Interstitials":[{"Id":"a","Image":"picture.png"},{"Id":"a","Image":"picture.png"},
+                                 {"Id":"b","Image":"gone.png"}]})");
+  Start();
+  EXPECT_THAT(TakeErrors(), testing::IsEmpty());
+  Settings.ValidateEmbeddedResourcesInEditor = true;
+  Start();
+  EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr("duplicated interstitial id 'a' found"),
+                                                 testing::HasSubstr("gone.png")));
+  EXPECT_FALSE(System->IsInterstitialReady());
+}
+
 TEST_F(AdRulesTest, AnEmptyConfigurationHasItsRulesButNoAds) {
   Configure("{}");
   Start();
