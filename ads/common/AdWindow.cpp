@@ -9,6 +9,33 @@ namespace {
 constexpr float DefaultPopupTimer = 5, DelayWithoutFilm = 5;
 constexpr float LongestDelay = 60;  // whatever a film says of its length
 
+// Names what the authors of a template have forgotten.
+class ReferenceCheck final : public engine::Fields {
+ public:
+  explicit ReferenceCheck(const AdCommonSettings& settings) : _settings(settings) {}
+  bool Reading() const override { return false; }
+
+  bool IsWhole(engine::Component& part) {
+    _part = part.Owner().Name();
+    _isWhole = true;
+    part.Describe(*this);
+    return _isWhole;
+  }
+
+ private:
+  void Field(std::string_view name, void* value, const engine::ValueType& type,
+             const engine::FieldOptions& options) override {
+    if (options.Optional || !type.Pointee || type.Pointee(value)) return;
+    _isWhole = false;
+    _settings.LogError("Tovarel.ValidateHelper.ValidateReference: context = '{0}', no reference provided for '{1}'",
+                       _part, name);
+  }
+
+  const AdCommonSettings& _settings;
+  std::string _part;
+  bool _isWhole = true;
+};
+
 }  // namespace
 
 void AdWindow::Describe(engine::Fields& f) {
@@ -190,12 +217,20 @@ void AdWindowManager::ReleaseAdWindow(AdWindow& window) {
 
 AdWindow* AdWindowManager::MakeWindow() const {
   const auto source = engine::Packages::BuiltIn().Load<AdWindow>(_windowSettings.AdWindowPrefabPath);
-  AdWindow* window = source ? source.Copy() : nullptr;
-  if (window)
-    window->Owner().SetActive(false);
-  else
+  if (!source) {
     _settings.LogError("Tovarel.AdWindowManager.LoadWindowFromResources: no prefab found at 'Resources/{0}'",
                        _windowSettings.AdWindowPrefabPath);
+    return nullptr;
+  }
+  auto& parts = const_cast<AdWindow&>(*source.operator->());  // the check changes nothing
+  ReferenceCheck check(_settings);
+  if (!check.IsWhole(parts) || !check.IsWhole(*parts.VideoPlayer) || !check.IsWhole(*parts.AdPopup)) {
+    _settings.LogError("Tovarel.AdWindowManager.LoadWindowFromResources: validation failed at '{0}'",
+                       _windowSettings.AdWindowPrefabPath);
+    return nullptr;
+  }
+  AdWindow* window = source.Copy();
+  if (window) window->Owner().SetActive(false);
   return window;
 }
 

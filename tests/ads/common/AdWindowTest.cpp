@@ -264,6 +264,24 @@ TEST_F(AdWindowTest, APictureIsAPngOrAJpeg) {
     EXPECT_EQ(WhyNoPicture(each), "It is no PNG or JPEG") << each;
 }
 
+TEST_F(AdWindowTest, ATemplateThatLacksAPartShowsNoAd) {
+  const std::string whole =
+      engine::Files::Read(engine::Files::ContentFolder() / "resources/TovarelAdCommon/AdWindow.xml");
+  const auto folder = play.Folder() / "content/resources/TovarelAdCommon";
+  std::filesystem::create_directories(folder);
+  for (const char* part : {"ConsumeAdButton", "StaticImage", "Screen", "GameIcon"}) {
+    engine::Files::Write(folder / "AdWindow.xml", engine::Replace(whole, engine::Format("name=\"{0}\"", part), ""));
+    engine::Files::SetContentFolder(play.Folder() / "content");
+    engine::Packages::Reload();
+    Manager.emplace(Settings);
+    TakeErrors();
+    EXPECT_FALSE(Manager->LoadAdWindow()) << part;
+    EXPECT_THAT(TakeErrors(),
+                testing::Contains(testing::HasSubstr(engine::Format("no reference provided for '{0}'", part))));
+  }
+  engine::Files::SetContentFolder({});
+}
+
 TEST_F(AdWindowTest, AnotherLanguageIsKept) {
   Manager->Texts().OverrideLanguage(engine::Language::German);
   EXPECT_EQ(LocalizationManager(Settings).GetLocalizedValueByKey("CallToAction"), "Ansehen");
