@@ -3,9 +3,25 @@
 #include "framework/log/Log.h"
 #include "framework/xml/XmlElementExtensions.h"
 #include "game/state/AnalyticsEvents.h"
+#include "game/state/BoosterTypeGroups.h"
 #include "game/state/Reports.h"
 
 namespace Verdalis {
+namespace {
+
+// Anybody can write a link. Throws for one that promises what can't be given.
+void CheckReward(const DeepLinkRewardResponse& link) {
+  if (!link.Boosters) throw VQ::InvalidDeepLinkException("No boosters defined for deepLink ID: '" + link.Id + "'");
+  if (link.Hard < 0 || std::ranges::any_of(*link.Boosters, [](const auto& each) { return each.second < 0; }))
+    throw VQ::InvalidDeepLinkException("DeepLink ID: '" + link.Id + "' takes instead of giving");
+  const auto isKnown = [](const auto& each) {
+    return std::ranges::count(BoosterTypeGroups::Names, each.first, &BoosterTypeGroups::BoosterName::Type) > 0;
+  };
+  if (!std::ranges::all_of(*link.Boosters, isKnown))
+    throw VQ::InvalidDeepLinkException("DeepLink ID: '" + link.Id + "' names boosters that don't exist");
+}
+
+}  // namespace
 
 void DeepLinkRewardResponse::Describe(engine::Fields& f) {
   BaseDeepLinkResponse::Describe(f);
@@ -42,10 +58,7 @@ void DeepLinkController::HandlePendingDeepLink() {
 
 void DeepLinkController::HandleDeepLinkReward(const DeepLinkRewardResponse& response) {
   ReportActivation(response);
-  if (!response.Boosters)
-    throw VQ::InvalidDeepLinkException("No boosters defined for deepLink ID: '" + response.Id + "'");
-  if (response.Hard < 0 || std::ranges::any_of(*response.Boosters, [](const auto& each) { return each.second < 0; }))
-    throw VQ::InvalidDeepLinkException("DeepLink ID: '" + response.Id + "' takes instead of giving");
+  CheckReward(response);
   _pendingRewards.push_back(response);
   Owner().Save();
   if (_pendingRewards.size() == 1) TellOfReward();
@@ -111,7 +124,8 @@ void DeepLinkController::Load(VQ::XmlNode node) {
   for (VQ::XmlNode link : node.Children("waiting"))
     engine::Guarded([&] {
       auto reward = VQ::JsonTextSerializer().ToObject<DeepLinkRewardResponse>(VQ::GetAttrValue(link, "link", ""));
-      if (reward.Boosters && CanUseDeepLink(reward.Id)) _pendingRewards.push_back(std::move(reward));
+      CheckReward(reward);
+      if (CanUseDeepLink(reward.Id)) _pendingRewards.push_back(std::move(reward));
     });
 }
 

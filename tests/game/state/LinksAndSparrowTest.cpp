@@ -64,12 +64,19 @@ TEST_F(DeepLinkTest, SeveralRewardsWaitOneAfterTheOtherAlsoForTheNextStart) {
   EXPECT_THAT(WhatHappened(), ElementsAre("save", HasSubstr(R"("id":"b")")));
 }
 
-TEST_F(DeepLinkTest, ALinkWithoutBoostersOrThatTakesGivesNothing) {
+TEST_F(DeepLinkTest, ALinkWithoutBoostersOrThatTakesOrNamesUnknownOnesGivesNothing) {
+  const std::string unknown = R"({"Type":1,"Id":"x4","Hard":5,"Boosters":{"Income":1,"1000":1}})";
   Receive(R"({"Type":1,"Id":"x2","Hard":50})");
   Receive(R"({"Type":1,"Id":"x3","Hard":-50,"Boosters":{}})");
+  Receive(unknown);
   Links.HandlePendingDeepLink();
-  EXPECT_THAT(WhatHappened(), ElementsAre(HasSubstr("deeplink_activated"), HasSubstr("deeplink_activated")));
-  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("No boosters defined for deepLink ID: 'x2'"), HasSubstr("'x3'")));
+  EXPECT_THAT(WhatHappened(), testing::Each(HasSubstr("deeplink_activated")));
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("No boosters defined for deepLink ID: 'x2'"), HasSubstr("'x3'"),
+                                        HasSubstr("'x4'")));
+  LoadInto(Links, "<d><waiting link='" + unknown + "'/></d>");  // as an older game has kept it
+  Links.HandlePendingDeepLink();
+  EXPECT_THAT(WhatHappened(), ElementsAre());
+  EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("'x4'")));
 }
 
 TEST_F(DeepLinkTest, AQuestIsAskedForAndRemembered) {
