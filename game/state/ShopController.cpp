@@ -102,14 +102,14 @@ void ShopController::OnPurchaseSucceeded(const std::string& purchaseTag) {
 }
 
 void ShopController::OnPurchaseFailed(const Purchase_Failed& purchase) {
-  _results.push_back({purchase.PurchaseItem, nullptr});
+  _untoldResults.push_back({purchase.PurchaseItem, nullptr});
 }
 
 void ShopController::ProcessPurchase(const std::string& purchaseTag) {
   auto grant = [&](const std::shared_ptr<const RewardInfo>& pack) {
     if (!pack) return;
     _rewardCollector->CollectReward(*pack, _source);
-    _results.push_back({purchaseTag, pack});
+    _untoldResults.push_back({purchaseTag, pack});
   };
   if (const SaleInfo* sale = FindByTag(Sales(), purchaseTag)) {
     grant(sale->Pack);

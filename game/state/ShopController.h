@@ -87,8 +87,8 @@ class ShopController final : public BaseStateController {
   // Hands the offer to the store; not while another one is being bought, nor without a network. PurchasesController
   // tells how it ended, after the goods have been granted.
   bool TryStartBuyItem(std::string_view purchaseTag, std::string_view source);
-  // What the player hasn't been told yet. A store takes its time: he may be anywhere by now.
-  std::vector<PurchaseResult> TakeResults() { return std::exchange(_results, {}); }
+  // What the player hasn't been told yet: a store takes its time, and he may be anywhere by now.
+  std::vector<PurchaseResult>& UntoldResults() { return _untoldResults; }
 
   const ActiveSaleState& GetSaleState() const { return _state.ActiveSale; }
   bool HasActiveSale() const { return !_state.ActiveSale.Complete; }
@@ -139,7 +139,7 @@ class ShopController final : public BaseStateController {
   PurchasesController& _purchasesController;
   std::unique_ptr<IRewardCollector> _rewardCollector;
   std::string _source;  // of the offer that is being bought
-  std::vector<PurchaseResult> _results;
+  std::vector<PurchaseResult> _untoldResults;
   ShopControllerState _state;
 };
 

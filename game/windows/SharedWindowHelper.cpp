@@ -78,20 +78,12 @@ bool SharedWindowHelper::TryShowEnqueueRewardWindow(const RewardInfo& reward, st
                                      engine::Format("{0} {1}", source, about));
 }
 
-namespace {
-
-WindowManager::Filling<RewardWindow> OnlyView(const RewardInfo& reward, std::string_view chestType) {
-  return [reward, chestType = std::string(chestType)](RewardWindow& window) {
+bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType) {
+  return ShowWindow<RewardWindow>([reward, chestType = std::string(chestType)](RewardWindow& window) {
     window.Reward = reward;
     window.ChestType = chestType;
     window.IsViewOnly = true;
-  };
-}
-
-}  // namespace
-
-bool SharedWindowHelper::TryShowRewardWindowViewOnly(const RewardInfo& reward, std::string_view chestType) {
-  return ShowWindow<RewardWindow>(OnlyView(reward, chestType));
+  });
 }
 
 // --- The shop
@@ -186,28 +178,13 @@ bool SharedWindowHelper::TryShowShopChestWindow(const std::string& chestType) {
   });
 }
 
-namespace {
-
-WindowManager::Filling<SuccessfulPurchaseWindow> Bought(const std::string& text,
-                                                        std::shared_ptr<engine::Sprite> picture,
-                                                        const RewardInfo& money) {
-  return [=](SuccessfulPurchaseWindow& window) {
+bool SharedWindowHelper::ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
+                                    const RewardInfo& money) {
+  return ShowWindow<SuccessfulPurchaseWindow>([=](SuccessfulPurchaseWindow& window) {
     window.Text = text;
     window.Picture = picture;
     window.BoughtMoney = money;
-  };
-}
-WindowManager::Filling<SuccessfulPurchaseWindow> BoughtGems(int hard, std::shared_ptr<engine::Sprite> picture) {
-  RewardInfo gems;
-  gems.Hard = hard;
-  return Bought(TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard), std::move(picture), gems);
-}
-
-}  // namespace
-
-bool SharedWindowHelper::ShowBought(const std::string& text, std::shared_ptr<engine::Sprite> picture,
-                                    const RewardInfo& money) {
-  return ShowWindow<SuccessfulPurchaseWindow>(Bought(text, std::move(picture), money));
+  });
 }
 bool SharedWindowHelper::TryShowSuccessfulBoosterPurchaseWindow(BoosterType type, int quantity) {
   const std::string& name = Trans("Gameplay.Boosters." + engine::Print(type));
@@ -222,18 +199,19 @@ bool SharedWindowHelper::TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<co
   });
 }
 bool SharedWindowHelper::TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture) {
-  return ShowWindow<SuccessfulPurchaseWindow>(BoughtGems(hard, std::move(picture)));
+  RewardInfo gems;
+  gems.Hard = hard;
+  return ShowBought(TransFormat("Gameplay.SuccessfulPurchaseWindow.HardPack", hard), picture, gems);
 }
 
-bool SharedWindowHelper::TellPurchase(const PurchaseResult& result) {
-  const auto tell = [&]<class T>(const Filling<T>& fill) {
-    const bool isInShop = IsWindowActive<ShopWindow>() || IsWindowActive<SaleWindow>();
-    return (isInShop && ShowWindow<T>(fill)) || EnqueueWindow<T>(fill, result.PurchaseTag);
-  };
-  if (!result.Goods) return tell(About("FailedPurchaseWindow"));
+bool SharedWindowHelper::TryTellPurchase(const PurchaseResult& result) {
+  const bool isInShop = IsWindowActive<ShopWindow>() || IsWindowActive<SaleWindow>();
+  if (!isInShop && !_windows.IsSceneFree()) return false;
+  if (!result.Goods) return ShowFailedPurchaseWindow();
   const auto& packs = Player<DefsController>().GetShopHardPackInfos();
   const auto pack = std::ranges::find(packs, result.PurchaseTag, &ShopHardPackInfo::PurchaseTag);
-  return pack == packs.end() ? tell(OnlyView(*result.Goods, "bronze")) : tell(BoughtGems(pack->Hard, PictureOf(*pack)));
+  return pack == packs.end() ? TryShowRewardWindowViewOnly(*result.Goods)
+                             : TryShowSuccessfulHardPackPurchaseWindow(pack->Hard, PictureOf(*pack));
 }
 
 // --- What things are

@@ -68,7 +68,7 @@ class SharedWindowHelper : public engine::Living {
   bool TryShowSuccessfulRobotPurchaseWindow(std::shared_ptr<const RobotState> robot);
   bool TryShowSuccessfulHardPackPurchaseWindow(int hard, std::shared_ptr<engine::Sprite> picture);
   bool ShowFailedPurchaseWindow();
-  bool TellPurchase(const PurchaseResult& result);  // above the shop, or when he is free for it once he has left that
+  bool TryTellPurchase(const PurchaseResult& result);  // above the shop, elsewhere once the player is free for it
   bool TryShowNoInternetWindow();
   bool ShowSaleWindow(const SaleInfo& sale);
 

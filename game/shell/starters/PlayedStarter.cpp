@@ -32,7 +32,9 @@ void PlayedStarter::WhenUpdated() {
     links.OnDeepLinkReward.Subscribe(this, {this, &PlayedStarter::OnDeepLinkReward});
     links.HandlePendingDeepLink();
   }
-  for (const PurchaseResult& each : Player<ShopController>().TakeResults()) PlayedScope().Windows().TellPurchase(each);
+  auto& purchases = Player<ShopController>().UntoldResults();
+  if (!purchases.empty() && PlayedScope().Windows().TryTellPurchase(purchases.front()))
+    purchases.erase(purchases.begin());
   BeginNext();
   if (!engine::Input::IsBackPressed() || !Attention::IsFree()) return;
   SharedWindowHelper& windows = PlayedScope().Windows();
