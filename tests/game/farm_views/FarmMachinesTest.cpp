@@ -1,4 +1,5 @@
 #include "engine/frames/Frames.h"
+#include "engine/sound/Sound.h"
 #include "game/farm/Conveyors.h"
 #include "game/farm/Field.h"
 #include "game/farm/Truck.h"
@@ -71,6 +72,21 @@ TEST_F(FarmMachinesTest, TheTruckStaysOnItsRoadWhileThePlayerLooksAround) {
   play.Run(0.5F);
   ASSERT_EQ(Farm().Truck().CurState(), TruckPhase::MovingToBarn);
   EXPECT_EQ(truck.Position().X, play.Find("BarnTruckStop").Position().X);
+}
+
+TEST_F(FarmMachinesTest, TheTruckStartsItsEngineWhenItHasStoodStill) {
+  const auto wait = [&](TruckPhase phase) {
+    ASSERT_TRUE(play.RunUntil([&] { return Farm().Truck().CurState() == phase; }, 30));
+    play.Run(0.1F);
+  };
+  const auto starts = [] { return std::ranges::count(engine::Sound::TakePlayed(), "truck_engine"); };
+  Farm().GetField(0)->TryStart();
+  wait(TruckPhase::MovingToField);
+  EXPECT_EQ(starts(), 1);
+  Progress().GetFieldState(level, 0)->Storage = 1000000;  // it will find more at once
+  wait(TruckPhase::Unloading);
+  wait(TruckPhase::MovingToField);
+  EXPECT_EQ(starts(), 0);
 }
 
 TEST_F(FarmMachinesTest, WhileABeltReplacesTheTruckCratesTravelOnIt) {
