@@ -66,11 +66,9 @@ void FarmManager::StartFirstRun() {
   auto& time = _gameState.Get<InAppTimeController>();
   time.ResetTimer(TimerName::LevelTime);
   time.ResetTimer(TimerName::LevelQuestTime);
-  const auto isActive = [&](BoosterType type) {
-    return _gameState.Get<BoostersController>().IsBoosterActive(type);
-  };
-  Reports().LogEvent(Events::Analytics::LevelStartEvent(
-      _levelId, isActive(BoosterType::Income), isActive(BoosterType::Price), isActive(BoosterType::Delivery)));
+  const auto isActive = [&](BoosterType type) { return _gameState.Get<BoostersController>().IsBoosterActive(type); };
+  Reports().LogEvent(Events::Analytics::LevelStartEvent(_levelId, isActive(BoosterType::Income),
+                                                        isActive(BoosterType::Price), isActive(BoosterType::Delivery)));
   _gameplayController.SetCurLevelHadFirstRun(true);
 }
 
@@ -122,9 +120,10 @@ void FarmManager::RefreshMachines() {
 }
 
 void FarmManager::Update() {
+  if (!_isActive) return;  // the level may have ended
   if (std::exchange(_isBack, false)) CatchUp(false);
   float delta = engine::Clock::FrameSeconds();
-  if (_isActive) _robotsManager->TickAbilities(delta);
+  _robotsManager->TickAbilities(delta);
   if (!GameState::ExternalTimeControl) UpdateTimers(delta);
   _gameplayController.SetPlayedUntilNow();
 }
@@ -310,14 +309,14 @@ void FarmManager::TryEndLevel(const RewardInfo* levelReward) {
     GoToLevel();
 }
 
+// Once: the windows that a change of scenes closes may end the level, too.
 void FarmManager::GoToLevel() {
-  _isActive = false;
-  _services.Exits.LoadFarm();
+  if (std::exchange(_isActive, false)) _services.Exits.LoadFarm();
 }
 
 void FarmManager::GoToMap() {
+  if (!std::exchange(_isActive, false)) return;
   TryLogFirstAction();
-  _isActive = false;
   _services.Reports.ProcessGoToMapEvent();
   _services.Exits.LoadWorldMap();
 }

@@ -18,24 +18,28 @@ void LevelCompleteWindow::WhenOpened() {
   SetHidingCallback([this] { GiveReward(); });
 }
 
-// The chest's content comes while the window goes, so that the farm stays dark between them.
+// The chest's content comes while the window goes, so that the farm stays dark between them; after it only when a
+// present is still closing.
 void LevelCompleteWindow::Open() {
   SetHidingCallback({});
-  GiveReward();
+  if (!GiveReward()) SetHidingCallback([this] { GiveReward(); });
   Hide();
 }
 
-void LevelCompleteWindow::GiveReward() {
+bool LevelCompleteWindow::GiveReward() {
   FarmScope& farm = Farm();
   // Who skips the fair has had the reward before it.
-  if (WithEndLevel && farm.FarmInfoProvider.IsCurLevelRewardTaken()) return farm.FarmManager.TryEndLevel(nullptr);
+  if (WithEndLevel && farm.FarmInfoProvider.IsCurLevelRewardTaken()) {
+    farm.FarmManager.TryEndLevel(nullptr);
+    return true;
+  }
   const auto reward = farm.FarmInfoProvider.GetCurLevelCompleteReward();
   const auto note = [&farm](const RewardInfo&) { farm.FarmManager.TrySetLevelRewardTakenState(); };
   const auto go = [&farm, withEndLevel = WithEndLevel](const RewardInfo& taken) {
     if (withEndLevel) farm.FarmManager.TryEndLevel(&taken);
   };
-  farm.WindowsHelper.TryShowRewardWindow(reward ? *reward : RewardInfo(), GamePlaces::LevelComplete, note,
-                                         _isCheckpoint ? "golden" : "bronze", true, go);
+  return farm.WindowsHelper.TryShowRewardWindow(reward ? *reward : RewardInfo(), GamePlaces::LevelComplete, note,
+                                                _isCheckpoint ? "golden" : "bronze", true, go);
 }
 
 }  // namespace Verdalis

@@ -19,7 +19,7 @@ class LevelCompleteWindow final : public FarmWindow {
 
  private:
   void Open();
-  void GiveReward();
+  bool GiveReward();  // unless another reward is still there
   bool _isCheckpoint = false;
 };
 

@@ -16,7 +16,7 @@
 #include "game/windows/rewards/LevelCompleteWindow.h"
 #include "game/windows/rewards/OfflineIncomeWindow.h"
 #include "game/windows/rewards/RewardWindow.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/FullFarm.h"
 
 namespace Verdalis {
 namespace {
@@ -54,6 +54,43 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   play.Run(5);
   EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
   EXPECT_EQ(Hard(), hard + reward->Hard);
+  EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
+}
+
+TEST_F(RewardWindowsTest, ALevelEndsThoughAPresentIsStillClosing) {
+  play.Tap("OpenFieldSoftButton");
+  Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  RewardInfo present;
+  present.Hard = 5;
+  Farm().WindowsHelper.TryShowRewardWindow(present, "link", {}, {}, true);
+  play.Run(1);
+  CurrentWindow<RewardWindow>()->Hide();
+  Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true);
+  play.Run(0.1F);
+  CurrentWindow<LevelCompleteWindow>()->TakeRewardButton->Click();
+  play.Run(6);
+  ASSERT_TRUE(CurrentWindow<RewardWindow>());
+  play.Tap("ContinueButton");
+  play.Run(5);
+  EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
+}
+
+// He taps the way to the map while the last chest closes.
+TEST_F(RewardWindowsTest, ALevelThatEndsOnTheWayToTheMapLeadsThereOnce) {
+  Player<GameplayController>().SetCurLevelId({0, 4});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  GrowFarm(play);
+  Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  RewardInfo last;
+  last.Hard = 5;
+  const auto end = [this](const RewardInfo& taken) { Farm().FarmManager.TryEndLevel(&taken); };
+  Farm().WindowsHelper.TryShowRewardWindow(last, "test", {}, {}, true, end);
+  play.Run(1);
+  Farm().FarmManager.GoToMap();
+  play.Step(10);  // what grows on the farm has no level any more
+  play.Run(5);
+  EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(1, 0));
   EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
 }
 
@@ -146,6 +183,7 @@ TEST_F(RewardWindowsTest, WhoTapsFastSeesTheLastCardsWhole) {
   for (int i = 0; i < 13; ++i) reward.MetaBuildings.push_back({i < 7 ? "mill" : "bakery", i % 7 % 5, i + 1});
   Farm().WindowsHelper.TryShowRewardWindow(reward, "test", {}, "bronze", true);
   RewardWindow& window = play.Find<RewardWindow>("RewardWindow");
+  play.Run(0.3F);
   for (size_t i = 0; i < reward.MetaBuildings.size(); ++i) play.Tap("SkipButton");
   play.Run(2);
   EXPECT_EQ(window.MoreCardButtonText->Text(), "+6");
@@ -165,6 +203,7 @@ TEST_F(RewardWindowsTest, OnAWideScreenATapBesideTheCardsTakesThem) {
   reward.Hard = 7;
   const int hard = Hard();
   Farm().WindowsHelper.TryShowRewardWindow(reward, "test", {}, "bronze", true);
+  play.Run(0.3F);
   for (int tap = 0; tap < 10; ++tap) play.Tap(engine::Vector2{720, 400});
   play.Run(1);
   ASSERT_TRUE(CurrentWindow<RewardWindow>()) << "he has only skipped the first card";
