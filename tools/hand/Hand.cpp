@@ -21,6 +21,7 @@ constexpr const char* Usage =
     "  Plays a new game; always the same one. The script has a command on each line; places are pixels from the top "
     "left:\n"
     "    tap X Y              press X Y, move X Y, release    drag X Y X Y\n"
+    "    click X Y (as long as people press)\n"
     "    wait SECONDS         back (the key)                  away MINUTES (the game is closed meanwhile)\n"
     "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
     "    look X Y WIDTH HEIGHT (films show this part alone from now on, at its full size)\n"
@@ -41,9 +42,9 @@ class Hand {
     std::string command, name;
     float x = 0, y = 0, toX = 0, toY = 0;
     if (!(words >> command) || command.starts_with("#")) return true;
-    if (command == "tap" && words >> x >> y) {
+    if ((command == "tap" || command == "click") && words >> x >> y) {
       Press({x, y});
-      _play.Run(0.05F);
+      _play.Run(command == "click" ? 0.1F : 0.05F);
       _play.Release();
     } else if (command == "press" && words >> x >> y) {
       Press({x, y});
