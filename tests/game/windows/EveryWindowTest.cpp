@@ -1,11 +1,8 @@
 // Every window of the game, as tools/look/Samples.cpp opens it.
 #include "engine/controls/Control.h"
 #include "game/shell/context/VerdalisContext.h"
-#include "game/state/BalanceController.h"
-#include "game/state/BoosterTypeGroups.h"
-#include "game/state/BoostersController.h"
 #include "game/state/LocaleController.h"
-#include "game/state/RobotsController.h"
+#include "tests/game/QuickFingers.h"
 #include "tools/look/Faults.h"
 #include "tools/look/Samples.h"
 
@@ -47,22 +44,6 @@ std::string NameOf(const testing::TestParamInfo<Sample>& test) {
   return name;
 }
 
-// What the player owns beside the coins, which come in all the time.
-struct Possessions {
-  int Hard = Player<BalanceController>().HardBalanceController.Hard();
-  SoftCurrency MetaSoft = Player<BalanceController>().MetaBalanceController.MetaSoft();
-  int Boosters = 0, Robots = static_cast<int>(Player<RobotsController>().AllStates().size());
-
-  Possessions() {
-    for (const auto& each : BoosterTypeGroups::Names)
-      Boosters += Player<BoostersController>().GetBoosterAmount(each.Type);
-  }
-  std::string Since(const Possessions& before) const {
-    return engine::Format("{0} gems, {1} tokens, {2} boosters, {3} robots", Hard - before.Hard,
-                          (MetaSoft - before.MetaSoft).ToString(), Boosters - before.Boosters, Robots - before.Robots);
-  }
-};
-
 struct EveryWindow : testing::TestWithParam<Sample> {
   std::optional<Stage> Game;
   std::optional<Possessions> Before;  // the window closed
@@ -101,6 +82,17 @@ struct EveryWindow : testing::TestWithParam<Sample> {
     if (!window) throw engine::Exception(GetParam().Name + " doesn't open");
     return *window;
   }
+  // By a finger where one reaches it, which then finds what the first click has opened.
+  void DoubleClick(engine::Button& button) {
+    const auto seen = QuickFingers::Look();
+    const auto aim =
+        std::ranges::find(seen, &button.Owner(), [](const QuickFingers::Aim& each) { return each.On.Get(); });
+    if (aim == seen.end()) return button.Click();
+    for (int click = 0; click < 2; ++click) {
+      QuickFingers(*Game).Tap(*aim, 0.08F);
+      Game->Run(0.15F);
+    }
+  }
   // Whatever has come of it ends, and nothing is left.
   void Finish() {
     Game->Run(1.5F);
@@ -129,7 +121,7 @@ TEST_P(EveryWindow, HasButtonsThatWork) {
     const auto now = buttons(Open());
     if (i < now.size()) {
       SCOPED_TRACE(now[i]->Owner().Path());
-      now[i]->Click();
+      DoubleClick(*now[i]);
       Finish();
     }
   }
