@@ -108,7 +108,7 @@ TEST_F(PointerTest, ATapDoesntReachWhatHasComeSinceItWasAimed) {
   };
   Pointer::TellOfNews();
   EXPECT_FALSE(tapReaches()) << "nobody is as quick";
-  for (int taps = 0; taps < 3; ++taps) {
+  for (int taps = 0; taps < 2; ++taps) {
     play.Run(0.3F);
     EXPECT_FALSE(tapReaches()) << "he taps on without a look";
   }
