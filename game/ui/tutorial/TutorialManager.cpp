@@ -21,6 +21,10 @@ bool NeedsSceneForItself(const TutorialDesc& tutorial) {
          0;
 }
 
+bool PointsAtSomething(const TutorialStepDesc& step) {
+  return std::ranges::count(step.Holes, TutorialHoleTargetType::Point, &TutorialHoleInfo::Target) == 0;
+}
+
 // Everything that it points at.
 bool IsInView(const TutorialStepDesc& step) {
   return std::ranges::all_of(step.Holes, [](const TutorialHoleInfo& each) {
@@ -102,7 +106,8 @@ bool TutorialManager::TryStartTutorial(const std::string& fileName, const std::s
     StartTutorial(std::move(tutorial));
     return true;
   }
-  if (!tutorial->CanWait && !(isReady && NeedsSceneForItself(*tutorial))) return false;
+  const bool knowsItsPlace = isReady && (NeedsSceneForItself(*tutorial) || PointsAtSomething(tutorial->Steps[0]));
+  if (!tutorial->CanWait && !knowsItsPlace) return false;
   const std::string& scene = engine::Scenes::Active()->Name();
   if (const auto found = std::ranges::find(_pending, tutorial, &Waiting::Tutorial); found != _pending.end()) {
     found->Scene = scene;
@@ -171,10 +176,7 @@ void TutorialManager::NextStep() {
 // To the last step from which the player gets there again. When there is none, or he has done in his own way what was
 // to be shown, the tutorial ends.
 void TutorialManager::GoBack() {
-  const auto leadsOn = [](const TutorialStepDesc& step) {
-    return IsInView(step) &&
-           std::ranges::count(step.Holes, TutorialHoleTargetType::Point, &TutorialHoleInfo::Target) == 0;
-  };
+  const auto leadsOn = [](const TutorialStepDesc& step) { return PointsAtSomething(step) && IsInView(step); };
   do --_step;
   while (_step >= 0 && !leadsOn(_current->Steps[static_cast<size_t>(_step)]));
   if (_step < 0 || !ArePrerequisitesCompleted(*_current)) return FinishTutorial();

@@ -55,8 +55,9 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   void Activate();
   void OnSceneLoad();
 
-  // When it can wait for what it needs, or needs nothing but a scene without windows, it waits in the scene in which it
-  // was wanted. One about a window begins with it or not at all.
+  // One that has all it needs waits in its scene until the player is free and sees what it points at; when it neither
+  // points at anything nor needs the scene for itself, it begins at once or never. One that lacks something waits only
+  // if it can.
   bool TryStartTutorial(const std::string& fileName, const std::string& tutorialName);
   bool TryStartPendingTutorial();  // the one that came last
   // `param` is absent where the event has none.

@@ -182,6 +182,11 @@ TEST_F(NewGameTest, AFarmerIsShownTheWayToTheMapAndWhatToTakeAlong) {
   Player<GameplayController>().StopLevel();
   Player<BoostersController>().TryAddBooster(BoosterType::Income, 1);
   play.Tap("StartLevelButton");
+  play.Run(0.2F);
+  play.Press({0, 0});  // while the window is still coming
+  play.Run(1);
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+  play.Release();
   play.Run(1);
   play.Tap(Tutorial("TapArea"));
   const auto& income = play.Find<BoosterView>("Boosters/Income");
