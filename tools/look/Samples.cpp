@@ -577,7 +577,10 @@ std::vector<Sample> Listed() {
          Merge(on);
        }},
       {"NewOpenedFieldWindow", OnMap,
-       [](Stage& on) { on.Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow("mill", 3); }},
+       [](Stage& on) {
+         Player<GameplayController>().AddMergeRewardState({"mill", 3});
+         on.Map().WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow("mill", 3);
+       }},
   };
 }
 

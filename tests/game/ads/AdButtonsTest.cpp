@@ -105,6 +105,20 @@ TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
   }
 }
 
+TEST_F(AdButtonsTest, WhatAFilmHasAddedIsThereAfterACrash) {
+  RewardInfo gems;
+  gems.Hard = 15;
+  const int before = Player<BalanceController>().HardBalanceController.Hard();
+  Farm().WindowsHelper.TryShowRewardWindow(gems, "quest");
+  play.Run(2);
+  play.Tap("ChestImage");
+  play.Run(5);
+  play.Tap(*engine::Scenes::Find<WatchAdButton>());
+  WatchToTheEnd();
+  play.Crash();
+  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), before + 30);
+}
+
 TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
   MapDriver map;
   auto& meta = Player<MetaController>();

@@ -35,9 +35,10 @@ struct NetworkAdTest : testing::Test, Tovarel::ZephrinAdNetwork::LocalAdServer {
   float TakeDrone() {
     FarmScope& farm = FarmStarter::Of(play.Find("Farm")).Scope();
     const auto money = [&] { return static_cast<float>(farm.FarmInfoProvider.CurSoft()); };
+    const float before = money();
     farm.WindowsHelper.ShowDroneRewardWindow(play.Find<DroneController>("Flyers"));
     play.Run(2);
-    const float before = money(), promised = static_cast<float>(farm.DroneManager.GetDroneWorkSoftAd());
+    const float promised = static_cast<float>(farm.DroneManager.GetDroneWorkSoftAd());
     play.Tap(*engine::Scenes::Find<WatchAdButton>());
     EXPECT_TRUE(StepUntil([&] { return engine::Scenes::Find<Tovarel::AdCommon::AdVideoPlayer>()->Length() > 0; }));
     EXPECT_TRUE(play.RunUntil([&] { return play.Find("CloseAdButton").IsActive(); }, 60));
