@@ -232,9 +232,9 @@ TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
 TEST_F(PointerTest, TheBarsBesideTheGameAreNotTouched) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   ASSERT_TRUE(Screen::OpenWindow("Test"));
-  SDL_SetWindowSize(SDL_GetWindowFromID(1), 800, 320);
+  SDL_SetWindowSize(SDL_GetWindowFromID(1), 1600, 640);
   play.Step();
-  for (const auto& [x, isOnGame] : {std::pair(300, false), {320, true}, {500, false}}) {
+  for (const auto& [x, isOnGame] : {std::pair(600, false), {640, true}, {1000, false}}) {
     SDL_Event event{};
     event.type = SDL_MOUSEBUTTONDOWN;
     event.button.button = SDL_BUTTON_LEFT;

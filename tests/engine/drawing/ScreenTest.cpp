@@ -38,12 +38,12 @@ TEST_F(ScreenTest, TheFirstCameraShowsItsPartOfTheWorld) {
 TEST_F(ScreenTest, AWindowKeepsTheGameUprightBetweenBars) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
   ASSERT_TRUE(Screen::OpenWindow("Test"));
-  SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 160);
+  SDL_SetWindowSize(SDL_GetWindowFromID(1), 1440, 640);
   AddSprite({}, "#00ff00", {1000, 1000});
   Frames::Step(1 / 60.0f);
-  EXPECT_EQ(Screen::Size(), Vector2(90, 160));
-  EXPECT_EQ(Screen::FromWindow({135, 160}), Vector2(0, 0));
-  EXPECT_EQ(Screen::FromWindow({225, 0}), Vector2(90, 160));
+  EXPECT_EQ(Screen::Size(), Vector2(360, 640));
+  EXPECT_EQ(Screen::FromWindow({540, 640}), Vector2(0, 0));
+  EXPECT_EQ(Screen::FromWindow({900, 0}), Vector2(360, 640));
   EXPECT_EQ(At(0, 0), "#00ff00");
 }
 
