@@ -307,6 +307,7 @@ TEST_F(GameStateTest, OneReadingOfTheSaveIsEnough) {
     return act == engine::FileAct::Read && path.filename() == "save.xml" && ++readings > 1 ? EIO : 0;
   });
   Start();
+  GameStateSerializer::Finish();
   engine::Files::Script(nullptr);
   EXPECT_EQ(Hard().Hard(), 2);
   EXPECT_THAT(TakeErrors(), ElementsAre(HasSubstr("save.xml"))) << "there is no copy of it";
