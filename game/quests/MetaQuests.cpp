@@ -209,10 +209,10 @@ bool MetaQuestsProcessor::QuestTargetsAreReachable(const MetaQuestInfo& questInf
   return FindTargets(_metaInfoProvider, questInfo).AreReachable;
 }
 
-bool MetaQuestsProcessor::HasBuildingsFor(const MetaQuestInfo& questInfo) const {
-  const Targets targets = FindTargets(_metaInfoProvider, questInfo);
-  return !targets.AreMerged ||
-         _metaInfoProvider.CountPossibleMerges(questInfo.BuildingType, targets.BuildingLevel) >= targets.Target;
+bool MetaQuestsProcessor::HasBuildingsFor(const MetaQuestState& questState, const MetaQuestInfo& questInfo) const {
+  return !FindTargets(_metaInfoProvider, questInfo).AreMerged ||
+         _metaInfoProvider.CountPossibleMerges(questInfo.BuildingType, questState.ParametricBuildingLevel) >=
+             questState.Target - questState.Progress;
 }
 
 bool MetaQuestsProcessor::CountsMoney(QuestType type) {

@@ -17,7 +17,7 @@ class MetaQuestsProcessor {
   bool TryProcessQuestState(MetaQuestState& questState, const MetaQuestInfo& questInfo) const;
   bool QuestTargetsAreReachable(const MetaQuestInfo& questInfo) const;
   // The player has the buildings that have to be merged for it, or gets them for the farm level ahead.
-  bool HasBuildingsFor(const MetaQuestInfo& questInfo) const;
+  bool HasBuildingsFor(const MetaQuestState& questState, const MetaQuestInfo& questInfo) const;
   static bool CountsMoney(QuestType type);
 
  private:

@@ -17,7 +17,7 @@ MetaQuestManager::MetaQuestManager(IRewardCollector& rewardCollector, MetaContro
   for (int group = 0; group < groups; ++group) {
     const auto running = std::ranges::find(saved, group, &MetaQuestIndex::GroupIndex);
     if (running != saved.end() && _meta.HasQuest(*running))
-      AddQuestWatcher(*running);
+      AddQuestWatcher(ReplaceIfStuck(*running));
     else if (const auto next = GetNextQuestIndex(group, 0))
       AddQuestWatcher(*next);
   }
@@ -40,9 +40,22 @@ std::optional<MetaQuestIndex> MetaQuestManager::GetNextQuestIndex(int group, int
   for (int i = 0; i < count; ++i) {
     const MetaQuestIndex index{group, (firstQuest + i) % count};
     const MetaQuestInfo& quest = *_meta.GetQuestInfo(index);
-    if (_targets.QuestTargetsAreReachable(quest) && _targets.HasBuildingsFor(quest)) return index;
+    MetaQuestState targets;
+    if (_targets.TryProcessQuestState(targets, quest) && _targets.HasBuildingsFor(targets, quest)) return index;
   }
   return {};
+}
+
+// Older games may have one that waits for buildings that never come.
+MetaQuestIndex MetaQuestManager::ReplaceIfStuck(const MetaQuestIndex& index) {
+  MetaQuestState& quest = *_meta.GetQuestState(index);
+  if (_targets.HasBuildingsFor(quest, *_meta.GetQuestInfo(index))) return index;
+  const auto next = GetNextQuestIndex(index.GroupIndex, index.QuestIndex + 1);
+  if (!next) return index;
+  quest = {};
+  quest.QuestIndex = *next;
+  _targets.TryProcessQuestState(quest, *_meta.GetQuestInfo(*next));
+  return *next;
 }
 
 void MetaQuestManager::AddQuestWatcher(const MetaQuestIndex& index) {

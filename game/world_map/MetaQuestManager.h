@@ -36,6 +36,7 @@ class MetaQuestManager final : public engine::Living {
   using Watcher = std::shared_ptr<BaseMetaQuestWatcher>;
 
   std::optional<MetaQuestIndex> GetNextQuestIndex(int group, int firstQuest) const;
+  MetaQuestIndex ReplaceIfStuck(const MetaQuestIndex& index);
   void AddQuestWatcher(const MetaQuestIndex& index);
   void OnQuestEnded(const Events::MetaQuestEnded& event);
   int RewardIndex(int turnsLater = 0) const;  // of the next quest that is paid

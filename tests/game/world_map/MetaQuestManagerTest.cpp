@@ -70,6 +70,12 @@ TEST_F(MetaQuestManagerTest, AQuestIsTakenUpAgainAtTheNextVisit) {
   EXPECT_EQ(Meta.GetQuestState({1, 0})->Target, 7);
 }
 
+TEST_F(MetaQuestManagerTest, AQuestThatNoBuildingsAreThereForMakesWayForTheNextOne) {
+  { Visit(); }
+  MapRules.QuestControllerInfo.QuestGroups[0].Quests[0].QuestType = QuestType::MergeAnyBuildings;
+  EXPECT_EQ(Visit().GetActiveQuestsIndexes(), (Indexes{{0, 1}, {1, 0}}));
+}
+
 TEST_F(MetaQuestManagerTest, AQuestEndsAlsoWhenThereIsNothingToPay) {
   MapRules.QuestControllerInfo.Rewards.clear();
   MetaQuestManager quests = Visit();
