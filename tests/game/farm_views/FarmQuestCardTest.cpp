@@ -96,7 +96,7 @@ TEST_F(FarmQuestCardTest, WhatIsUndoneIsToBeDoneAgain) {
 }
 
 TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
-  Player<GameplayController>().SetCurLevelId({2, 4});
+  Player<GameplayController>().SetCurLevelId({2, 1});
   play.Load("Farm_Earth");
   play.Run(2.5F);
   const FarmInfoProvider& info = play.Scope().FarmInfoProvider;
