@@ -114,14 +114,17 @@ bool Spend(Somebody& who, MetaManager& map) {
   return robot && Raise(who, *robot);
 }
 
+std::string NameOf(const MetaQuestIndex& index) {
+  const MetaQuestInfo& quest = *Map().GetQuestInfo(index);
+  return engine::Format("{0} {1} {2}", quest.QuestType, quest.K, quest.BuildingType);
+}
+
 void RememberQuests(Somebody& who, const MetaQuestManager& quests) {
   const int level = who.Info->LevelId().GlobalIndex();
   std::map<std::string, int> waiting;
   for (const MetaQuestIndex& index : quests.GetActiveQuestsIndexes()) {
-    const MetaQuestInfo& quest = *Map().GetQuestInfo(index);
-    const std::string name = engine::Format("{0} {1} {2}", quest.QuestType, quest.K, quest.BuildingType);
-    const auto known = who.MapQuests.find(name);
-    waiting[name] = known == who.MapQuests.end() ? level : known->second;
+    const auto known = who.MapQuests.find(NameOf(index));
+    waiting[NameOf(index)] = known == who.MapQuests.end() ? level : known->second;
   }
   who.MapQuests = std::move(waiting);
 }
@@ -144,7 +147,11 @@ MapVisit VisitMap(Somebody& who) {
     const bool hasMerged = !(again = PlaceBuilding(map)) && MergeAny(who, map);
     visit.Merges += hasMerged;
     again = again || hasMerged || Spend(who, map);
-    for (const MetaQuestIndex& quest : quests.GetActiveQuestsIndexes()) again |= quests.TryEndQuest(quest);
+    for (const MetaQuestIndex& quest : quests.GetActiveQuestsIndexes())
+      if (quests.TryEndQuest(quest)) {
+        who.MapQuests.erase(NameOf(quest));
+        again = true;
+      }
   }
   RememberQuests(who, quests);
   visit.Seconds = MapSeconds + MapActSeconds * static_cast<float>(acts);
