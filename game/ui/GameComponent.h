@@ -21,11 +21,7 @@ using GameDataAsset = engine::DataAsset;  // which has a `CheckDescription` too
 template <class T>
 class ImmortalSingleton : public GameComponent {
  public:
-  // Null before a scene has brought it.
-  static T* Instance() {
-    if (!_instance) _instance = engine::Scenes::Find<T>();
-    return _instance.Get();
-  }
+  static T* Instance() { return _instance.Get(); }  // null before a scene has brought it
 
  protected:
   virtual void AfterLevelStarted() = 0;  // when it comes to life and after every scene load
