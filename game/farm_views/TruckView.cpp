@@ -100,16 +100,16 @@ void TruckView::ShowBoxes(bool isBeltRunning) {
   _beltSeconds += engine::Clock::FrameSeconds();
   while (static_cast<int>(_boxes.size()) < fields) _boxes.emplace_back(&BoxPrefab.Copy(&Owner())->Owner());
   const engine::Vector3 start = StopAt(fields - 1), way = BarnTruckStop->Position() - start;
-  const float gap = FieldPlacesController::FieldHeight, length = gap * static_cast<float>(_boxes.size());
-  const float run = (_beltSeconds - FieldView::SweepSeconds * static_cast<float>(fields)) * BeltSpeed;
+  const double gap = FieldPlacesController::FieldHeight, length = gap * static_cast<double>(_boxes.size());
+  const double run = (_beltSeconds - FieldView::SweepSeconds * fields) * BeltSpeed;
   if (run >= 0 && !TopRoadElementAnimator->Owner().IsActiveSelf()) AppearingTruckBoosterAnimation->Play("light1");
   AppearingTruckBoosterAnimation->Owner().SetActive(AppearingTruckBoosterAnimation->IsPlaying);
   TopRoadElementAnimator->Owner().SetActive(run >= 0);
   if (run >= 0) FieldView::RunBelt(*TopRoadElementAnimator);
   for (size_t i = 0; i < _boxes.size(); ++i) {
-    const float passed = run - gap * static_cast<float>(i);
+    const double passed = run - gap * static_cast<double>(i);
     _boxes[i]->SetActive(passed >= 0);
-    if (passed >= 0) _boxes[i]->SetPosition(start + way * (std::fmod(passed, length) / length));
+    if (passed >= 0) _boxes[i]->SetPosition(start + way * static_cast<float>(std::fmod(passed, length) / length));
   }
 }
 

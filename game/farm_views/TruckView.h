@@ -43,7 +43,7 @@ class TruckView final : public FarmView {
   bool _isStanding = false;  // with its engine off
   engine::Tween _jolt;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field
-  float _beltSeconds = 0;                              // that it has run
+  double _beltSeconds = 0;                             // that it has run
 };
 
 }  // namespace Verdalis

@@ -95,7 +95,12 @@ engine::Tween PulseFadeImage::Make() {
       .OnStart([image] { image->SetEnabled(true); });
 }
 
-void Drift::WhenUpdated() { Get<engine::SpriteRenderer>()->Scroll += Speed * engine::Clock::FrameSeconds(); }
+void Drift::WhenUpdated() {
+  auto& pattern = *Get<engine::SpriteRenderer>();
+  if (!pattern.Sprite) return;
+  const engine::Vector2 scroll = pattern.Scroll + Speed * engine::Clock::FrameSeconds(), size = pattern.Sprite->Size();
+  pattern.Scroll = {std::fmod(scroll.X, size.X), std::fmod(scroll.Y, size.Y)};
+}
 
 void FieldAnimationRunner::WhenCreated() {
   GameComponent::WhenCreated();

@@ -19,7 +19,7 @@ void SinMove::WhenUpdated() {
   engine::Vector3 position = Owner().LocalPosition();
   position.Y = _pivot + Height / 2 * (1 + std::sin(2 * std::numbers::pi_v<float> / TimePeriod * _seconds));
   Owner().SetLocalPosition(position);
-  _seconds += engine::Clock::FrameSeconds();
+  _seconds = std::fmod(_seconds + engine::Clock::FrameSeconds(), TimePeriod);
 }
 
 }  // namespace Verdalis

@@ -1,5 +1,6 @@
 #include "engine/controls/Performers.h"
 #include "game/ui/kit/Animations.h"
+#include "game/ui/kit/SinMove.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -65,6 +66,20 @@ TEST_F(AnimationsTest, AnAmountFloatsAwayAndIsNotDisturbed) {
     EXPECT_GT(object.LocalPosition().Y, 10);
     play.Run(0.6F);
     EXPECT_FALSE(label->IsEnabled());
+  }
+}
+
+TEST_F(AnimationsTest, WhatNeverEndsStillMovesAfterMonths) {
+  auto* clouds = object.Add<engine::SpriteRenderer>();
+  clouds->Sprite = engine::Packages::Find<engine::Sprite>("panel");
+  Add<Drift>([](Drift& each) { each.Speed = {-14, 0}; });
+  Add<SinMove>([](SinMove& each) { each.Height = 30; });
+  play.Step(1e7F);
+  for (int frame = 0; frame < 10; ++frame) {
+    const float height = object.LocalPosition().Y, place = clouds->Scroll.X;
+    play.Step();
+    EXPECT_NE(object.LocalPosition().Y, height) << frame;
+    EXPECT_NE(clouds->Scroll.X, place) << frame;
   }
 }
 
