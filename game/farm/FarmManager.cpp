@@ -296,17 +296,18 @@ void FarmManager::CalcAutomatePriceForField(int fieldIndex) {
 
 // Ways out
 
-void FarmManager::TryEndLevel(const RewardInfo* levelReward) {
+bool FarmManager::TryEndLevel(const RewardInfo* levelReward) {
   if (!_gameplayController.CanEndLevel()) {
     VQ::Log::TraceError(VerdalisLogTag::Gameplay, "Can't end level");
-    return;
+    return false;
   }
   _services.Reports.SendLevelEndEvent(levelReward);
-  if (!_gameplayController.TryEndLevel()) return;
+  if (!_gameplayController.TryEndLevel()) return false;
   if (_defsController.MaxLevelWithoutMeta() < _levelId.GlobalIndex() + 2)
     GoToMap();
   else
     GoToLevel();
+  return true;
 }
 
 // Once: the windows that a change of scenes closes may end the level, too.

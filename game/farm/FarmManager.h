@@ -91,7 +91,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
 
   // The end of the level, and of the scene
 
-  void TryEndLevel(const RewardInfo* levelReward);  // which the player has received already; null: none
+  bool TryEndLevel(const RewardInfo* levelReward);  // which the player has received already; null: none
   void TrySetLevelRewardTakenState() { _gameplayController.TrySetLevelRewardTakenState(); }
   void TrySetFairCompleteState(bool state) { _gameplayController.TrySetFairCompleteState(state); }
   void TrySetFairWonState(bool state) { _gameplayController.TrySetFairWonState(state); }

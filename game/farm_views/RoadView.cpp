@@ -63,7 +63,10 @@ void RoadView::GoOn() {
 
 void RoadView::DriveOff() {
   // The game was ended while the player looked at what he had got.
-  if (Info().IsCurLevelRewardTaken()) return Farm().FarmManager.TryEndLevel(nullptr);
+  if (Info().IsCurLevelRewardTaken()) {
+    Farm().FarmManager.TryEndLevel(nullptr);
+    return;
+  }
   // The button comes back when no window will: the level must not be without an end.
   if (!Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true)) ShowButton(true);
 }

@@ -8,7 +8,8 @@ namespace Verdalis {
 ENUM(CurrencyType, Unknown = -1, Soft, Hard, Meta)
 ENUM(BoosterType, Unknown = -1, Income, Delivery, Price, LevelSkip, TimeSkip, QuestSkip, InstantConveyor, InstantTruck)
 
-// The machines of the farm, told by the place that a robot has there, and where else one can be dropped.
+// The machines of the farm, told by the place that a robot has there, and where else one can be dropped. `AreaType` is
+// the same thing, as those call it who carry him.
 ENUM(RobotInstalledPlaceType, Unknown, Truck, Conveyor, Field, Paddock, FarmerRestPlace)
 using AreaType = RobotInstalledPlaceType;
 

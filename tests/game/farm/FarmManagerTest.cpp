@@ -205,10 +205,10 @@ TEST_F(FarmManagerTest, ALevelEndsOnceItsQuestsHave) {
   Open(3);
   LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 1)};
   Enter();
-  Scene->TryEndLevel(nullptr);
+  EXPECT_FALSE(Scene->TryEndLevel(nullptr));
   EXPECT_EQ(TakeErrors().back(), "Can't end level");
   Scene->BoostersManager().CompleteLevel();
-  Scene->TryEndLevel(nullptr);
+  EXPECT_TRUE(Scene->TryEndLevel(nullptr));
   EXPECT_THAT(WhatWasAsked(), ElementsAre("farm"));
   EXPECT_FALSE(Scene->IsActive());
   Frame();  // it goes on until the next scene is there

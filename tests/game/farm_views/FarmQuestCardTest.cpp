@@ -26,7 +26,7 @@ TEST_F(FarmQuestCardTest, EveryKindOfQuestIsCountedAndExplained) {
   FarmInfoProvider& info = play.Scope().FarmInfoProvider;
   for (const auto& [name, value] : engine::EnumOf<QuestType>().Members) {
     const auto type = static_cast<QuestType>(value);
-    if (type <= QuestType::Unknown || type >= QuestType::SoftQuest || type == QuestType::CollectHard) continue;
+    if (!FarmQuestKind::Of(type).MakeWatcher) continue;  // nobody asks for it on the farm
     auto quest = std::make_shared<FarmQuestState>();
     quest->QuestIndex = {{QuestGroup::Road, -1}, 0};
     quest->QuestType = type;
