@@ -126,15 +126,20 @@ TEST_F(SpriteTest, APictureThatCannotBeShownIsReportedOnceAndNotReadInEveryFrame
 }
 
 // Several threads read them.
-TEST_F(SpriteTest, EachUnreadablePictureIsReportedWithItsReason) {
+TEST_F(SpriteTest, EachUnreadablePictureIsReportedWithItsOwnReason) {
   for (int i = 0; i < 30; ++i) {
-    const std::string file = Folder / engine::Format("{0}.png", i);
-    ASSERT_TRUE((Picture{200, 200, std::vector<uint8_t>(200 * 200 * 4, 255)}.SavePng(file)));
-    std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2);
+    const std::string file = Folder / Format("{0}.png", i);
+    ASSERT_TRUE((Picture{1, 1, std::vector<uint8_t>(4, 255)}.SavePng(file)));
     Add<SpriteRenderer>({}).Sprite = Sprite::Load(file);
+    std::filesystem::remove(file);
   }
   Screen::Take();
-  EXPECT_THAT(TakeErrors(), testing::Each(testing::ContainsRegex("Can't read the picture .*png: .+")));
+  const std::vector<std::string> errors = TakeErrors();
+  EXPECT_EQ(errors.size(), 30);
+  for (const std::string& each : errors) {
+    const std::string name = each.substr(each.rfind('/'));
+    EXPECT_LT(each.find(name), each.rfind(name)) << each;
+  }
 }
 
 TEST_F(SpriteTest, FilesTellTheirSizeInUnitsAndOutliveTheDevice) {
