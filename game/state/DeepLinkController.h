@@ -29,8 +29,9 @@ class DeepLinkController final : public BaseStateController {
 
   bool CanUseDeepLink(std::string_view id) const;  // it neither has been applied nor waits
   void HandlePendingDeepLink();                    // tells again what waits
-  void ApplyDeepLinkReward();                      // the player has got it
-  void ApplyDeeplinkQuestResponse();               // the world map has taken the quest
+  const std::string& NextRewardId() const { return _pendingRewards.front().Id; }  // whose turn it is
+  void ApplyDeepLinkReward();                                                     // the player has got it
+  void ApplyDeeplinkQuestResponse();                                              // the world map has taken the quest
 
   void Init() override { _service.Init(); }
   void Load(VQ::XmlNode node) override;

@@ -57,7 +57,8 @@ void PlayedStarter::GoBack() { PlayedScope().Windows().ShowQuitWindow(); }
 // If the scene ends before its turn comes, the next one is told of it again.
 void PlayedStarter::OnDeepLinkReward(const RewardInfo& reward) {
   PlayedScope().Windows().TryShowEnqueueRewardWindow(
-      reward, AdPlaces::DeepLink, [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); });
+      reward, AdPlaces::DeepLink, [](const RewardInfo&) { Player<DeepLinkController>().ApplyDeepLinkReward(); },
+      Player<DeepLinkController>().NextRewardId());
 }
 
 }  // namespace Verdalis

@@ -120,6 +120,26 @@ TEST_F(InformationWindowsTest, ALinkedQuestEndsWithTheWayToTheOtherGame) {
   EXPECT_TRUE(CurrentWindow<DeeplinkQuestCompleteWindow>()) << "reached long ago, and the map is open";
 }
 
+TEST_F(InformationWindowsTest, EachLinkBringsItsPresentAlsoWhileAnotherOneIsOpen) {
+  Visit("Farm_Earth");
+  auto& gems = Player<BalanceController>().HardBalanceController;
+  const int before = gems.Hard();
+  const auto follow = [](int hard) {
+    FollowLink(VQ::EncodingUtils::StringToBase64(
+        engine::Format(R"({"Type":1,"Id":"present{0}","Hard":{0},"Boosters":{})", hard) + "}"));
+  };
+  follow(1);
+  play.Run(1);
+  follow(20);
+  follow(300);
+  for (const int sum : {1, 21, 321}) {
+    ASSERT_TRUE(CurrentWindow<RewardWindow>());
+    EXPECT_EQ(gems.Hard(), before + sum);
+    CurrentWindow<RewardWindow>()->Hide();
+    play.Run(2);
+  }
+}
+
 TEST_F(InformationWindowsTest, ThatAllLevelsAreDoneIsToldOnceItsTurnHasCome) {
   auto& gameplay = Player<GameplayController>();
   VisitMapAtLevel(Player<FarmController>().GetTotalLevelsNum() - 1);
