@@ -8,6 +8,7 @@
 #include "game/state/DefsController.h"
 #include "game/state/PurchasesController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/TimeDeltaExtensions.h"
 #include "game/values/LogTags.h"
 #include "game/windows/SharedWindowHelper.h"
 
@@ -218,7 +219,10 @@ void ShopSpecialViewController::Refresh() {
 }
 
 void ShopSpecialViewController::WhenUpdated() {
-  if (TimedSpecial()) TimerText->SetText(ShopManager::TimeLeft(_scope->ShopManager.ActiveSpecialTimer).Pretty());
+  if (!TimedSpecial()) return;
+  const VQ::TimeDelta left = ShopManager::TimeLeft(_scope->ShopManager.ActiveSpecialTimer);
+  const bool isLong = left > VQ::TimeDelta::FromHours(48);  // nobody counts the seconds of weeks
+  TimerText->SetText(isLong ? TimeDeltaExtensions::PrettyShortWithDays(left) : left.Pretty());
 }
 
 }  // namespace Verdalis

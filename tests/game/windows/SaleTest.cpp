@@ -153,7 +153,7 @@ TEST_F(SaleTest, ASpecialThatComesLateInItsSeasonSaysWhenThatEnds) {
   play.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
   VQ::EngineContext::Instance().OnPause.Fire(false);
   play.Run(0.1F);
-  EXPECT_THAT(CurrentWindow<ShopWindow>()->Specials->TimerText->Text(), testing::StartsWith("419:59:5"));
+  EXPECT_EQ(CurrentWindow<ShopWindow>()->Specials->TimerText->Text(), "17d 11h");
 }
 
 TEST_F(SaleTest, TheShopShowsAsManySpecialsAsHaveRoom) {
