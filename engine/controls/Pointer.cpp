@@ -15,10 +15,11 @@ Vector2 PointerEvent::WorldPosition() const {
 namespace Pointer {
 namespace {
 
-constexpr float DragThreshold = 10;  // pixels
-// Seconds: nobody reacts sooner to what he sees; taps that follow each other as fast are one movement; and so long may
-// that go on.
-constexpr double Reaction = 0.2, DoubleClick = 0.5, Surprise = 1;
+constexpr float DragThreshold = 10, SamePlace = 40;  // pixels
+// Seconds: nobody reacts sooner to what he sees; a second tap that follows as fast was meant with the first one, and
+// others that follow those even faster; so long may that go on.
+constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.3, Surprise = 2;
+constexpr double Never = -1e9;
 
 struct State {
   PointerEvent Event;
@@ -26,7 +27,11 @@ struct State {
   Handle<Object> Entered, Exitable;  // who was told of the enter, and who hears of the exit
   bool IsDown = false, IsDragging = false;
   Handle<Object> Selected;
-  double LiftedAt = -1, NewsAt = -1;  // seconds since the start
+  // The last tap that counted: where, and on what; and when the last one of all ended, in seconds since the start
+  Vector2 Place;
+  Handle<Object> Target;
+  double AimedAt = Never, LiftedAt = Never, NewsAt = Never;
+  bool WasBlind = false;
 };
 
 State& Now() {
@@ -47,10 +52,15 @@ void Hover(Object* hit) {
   if (!(std::exchange(now.Entered, entered) == entered)) SendTo(entered, &PointerEnterHandler::OnPointerEnter);
 }
 
-// Who taps now has aimed at what was there before the news.
-bool IsMeantForThePast() {
-  const double now = Clock::SinceStart(), age = now - Now().NewsAt;
-  return age < Reaction || (age < Surprise && now - Now().LiftedAt < DoubleClick);
+// Who taps now has aimed at what was there before: something has come over it, or what he has tapped there is gone.
+bool IsBlind() {
+  const State& now = Now();
+  const double time = Clock::SinceStart();
+  if (time - now.NewsAt < Reaction) return true;
+  if (time - now.LiftedAt >= (now.WasBlind ? Hammering : DoubleClick)) return false;
+  const bool isOther = HandlerOf<ClickHandler>(now.Event.Hit.Get()) != now.Target.Get();
+  const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace;
+  return time - now.NewsAt < Surprise || (isAgain && isOther && time - now.AimedAt < Surprise);
 }
 
 void Press() {
@@ -60,10 +70,13 @@ void Press() {
   event.Movement = {};
   now.IsDown = true;
   event.Dragged = HandlerOf<DragHandler>(event.Hit.Get());
-  if (IsMeantForThePast()) return;
-  now.NewsAt = -1;
+  if (now.WasBlind = IsBlind(); now.WasBlind) return;
+  if (const Object* held = HandlerOf<HoldHandler>(event.Hit.Get()); held && held->Get<HoldHandler>()->OnHold()) return;
+  now.Place = event.Position;
+  now.AimedAt = Clock::SinceStart();
+  now.NewsAt = Never;
   if (now.Selected && !(event.Hit && event.Hit->IsBelow(*now.Selected))) Select(nullptr);
-  now.Clicked = HandlerOf<ClickHandler>(event.Hit.Get());
+  now.Clicked = now.Target = HandlerOf<ClickHandler>(event.Hit.Get());
   event.Pressed = HandlerOf<PointerDownHandler>(event.Hit.Get());
   SendTo(event.Pressed, &PointerDownHandler::OnPointerDown);
   if (!event.Pressed) event.Pressed = now.Clicked;

@@ -50,6 +50,10 @@ class EndDragHandler {
  public:
   virtual void OnEndDrag(PointerEvent& event) = 0;
 };
+class HoldHandler {
+ public:
+  virtual bool OnHold() = 0;  // a finger comes down; true when it only holds what moves, and touches nothing in it
+};
 class WheelHandler {
  public:
   virtual void OnWheel(float notches) = 0;  // of the mouse, away from the hand

@@ -118,6 +118,14 @@ void ScrollArea::OnDrag(PointerEvent& event) {
 
 void ScrollArea::OnEndDrag(PointerEvent&) { _isDragged = false; }
 
+// Nobody can aim at what rolls by.
+bool ScrollArea::OnHold() {
+  constexpr float Slow = 300;  // units a second
+  const bool wasRolling = _speed.Length() > Slow;
+  StopMoving();
+  return wasRolling;
+}
+
 void ScrollArea::OnWheel(float notches) {
   constexpr float Notch = 0.12f;  // of the view
   if (_isDragged || (!Horizontal && !Vertical)) return;

@@ -13,6 +13,7 @@ class ScrollArea : public Component,
                    public BeginDragHandler,
                    public DragHandler,
                    public EndDragHandler,
+                   public HoldHandler,
                    public WheelHandler {
  public:
   Handle<Layout> Content;
@@ -32,6 +33,7 @@ class ScrollArea : public Component,
   void OnBeginDrag(PointerEvent& event) override;
   void OnDrag(PointerEvent& event) override;
   void OnEndDrag(PointerEvent& event) override;
+  bool OnHold() override;
   void OnWheel(float notches) override;  // never beyond an end
 
   Matrix ClipToWorld() const override { return Owner().ToWorld(); }

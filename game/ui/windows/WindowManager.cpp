@@ -152,6 +152,13 @@ bool WindowManager::TryToHideByBackButton() {
   return true;
 }
 
+bool WindowManager::TryToHideByBackgroundClick() {
+  const auto isClosing = [](const Opened& each) {
+    return each.Controller && each.Controller->State() == WindowState::Disappear;
+  };
+  return std::ranges::none_of(_opened, isClosing) && TryToHideByBackButton();
+}
+
 void WindowManager::TryToHideAllWindows(std::function<void()> callback) {
   while (TryToHideByBackButton()) {
   }

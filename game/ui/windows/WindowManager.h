@@ -73,8 +73,8 @@ class WindowManager final : public engine::Living, public IWindowHost {
   // a window of its class.
   bool BeginNext(WindowTurn turn);
 
-  bool TryToHideByBackgroundClick() { return TryToHideByBackButton(); }
-  bool TryToHideByBackButton();  // the current one, if it may be closed like that
+  bool TryToHideByBackgroundClick();  // not while another one closes, for which the click may have been
+  bool TryToHideByBackButton();       // the current one, if it may be closed like that
   void TryToHideAllWindows(std::function<void()> callback = {});
 
   // A scene change begins: all windows end at once, with their hiding callbacks, while their scene is still there. None

@@ -246,6 +246,23 @@ TEST_F(ScrollTest, IsTweenedAsAllOfTheUi) {
   EXPECT_GT(stopped.Y, 0);
 }
 
+TEST_F(ScrollTest, ATouchStopsWhatRollsAndMeetsNothingInIt) {
+  Button& button = Make<Button>("button", content, {}, {1000, 1000});
+  Ear heard;
+  button.Clicked.Add({&heard, &Ear::Hear});
+  play.Drag({0, 0}, {0, 80}, 4);
+  const Vector2 thrown = area.Position();
+  play.Run(0.05f);
+  EXPECT_NE(area.Position(), thrown);
+  play.Tap({0, 0});
+  const Vector2 stopped = area.Position();
+  play.Run(0.6f);
+  EXPECT_EQ(area.Position(), stopped);
+  EXPECT_EQ(heard.Calls, 0);
+  play.Tap({0, 0});
+  EXPECT_EQ(heard.Calls, 1);
+}
+
 TEST_F(ScrollTest, CutsWhatItHoldsForTheFinger) {
   Button& button = Make<Button>("button", content, {}, {100, 100});
   Ear heard;
@@ -254,6 +271,7 @@ TEST_F(ScrollTest, CutsWhatItHoldsForTheFinger) {
   play.Tap(button);
   EXPECT_EQ(heard.Calls, 0);
   area.Clips = false;
+  play.Run(1);
   play.Tap(button);
   EXPECT_EQ(heard.Calls, 1);
 }

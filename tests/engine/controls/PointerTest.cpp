@@ -102,26 +102,39 @@ TEST_F(PointerTest, TheTopmostIsHit) {
 
 TEST_F(PointerTest, ATapDoesntReachWhatHasComeSinceItWasAimed) {
   Make<Touched, Dragged>("card", stage.Owner());
-  const auto tapReaches = [&] {
+  const auto tapReaches = [&](float pause) {
+    play.Run(pause);
     play.Tap({0, 0});
     return std::ranges::count(Journal(), "card click") > 0;
   };
   Pointer::TellOfNews();
-  EXPECT_FALSE(tapReaches()) << "nobody is as quick";
-  for (int taps = 0; taps < 2; ++taps) {
-    play.Run(0.3F);
-    EXPECT_FALSE(tapReaches()) << "he taps on without a look";
-  }
-  play.Run(0.3F);
-  EXPECT_TRUE(tapReaches()) << "he has had his time";
-  EXPECT_TRUE(tapReaches());
+  for (int taps = 0; taps < 10; ++taps) EXPECT_FALSE(tapReaches(0.15F)) << "he taps on without a look";
+  EXPECT_TRUE(tapReaches(0.35F)) << "he has looked";
+  EXPECT_TRUE(tapReaches(0.1F));
 
   Pointer::TellOfNews();
-  play.Run(0.6F);
-  EXPECT_TRUE(tapReaches()) << "he has looked";
+  EXPECT_FALSE(tapReaches(0.1F)) << "nobody is as quick";
   Pointer::TellOfNews();
   play.Drag({0, 0}, {20, 0}, 1);
   EXPECT_THAT(Journal(), ElementsAre("card enter", "card begin 270", "card drag 290 by 20", "card end", "card exit"));
+}
+
+TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
+  Make<Touched>("shop", stage.Owner(), {}, {500, 500});
+  Object& note = Make<Touched>("note", stage.Owner());
+  const auto tap = [&](Vector2 at) {
+    play.Run(0.2F);
+    play.Tap(at);
+    const auto journal = Journal();
+    const auto click = std::ranges::find_if(journal, [](const std::string& each) { return each.ends_with("click"); });
+    return click == journal.end() ? "" : *click;
+  };
+  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({0, 0}), "note click");
+  note.SetActive(false);
+  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({10, 0}), "") << "it has gone";
+  EXPECT_EQ(tap({100, 100}), "shop click") << "he has aimed at that";
+  play.Run(0.5F);
+  EXPECT_EQ(tap({0, 0}), "shop click");
 }
 
 TEST_F(PointerTest, AReleaseElsewhereIsNoClick) {
