@@ -64,6 +64,9 @@ TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
     play.Run(0.5F);
     EXPECT_TRUE(IsShown("QuestBubbleView/Bubble"));
   }
+  const auto area = [this](const char* name) { return engine::Layout::Of(&play.Find(name))->WorldRect(); };
+  EXPECT_GT(area("QuestBubbleView/Bubble/MainPart").X, area("Field 0/Field/OpenRoot/Hud/FieldUpgradeButton").Max().X)
+      << "The bubble hides the number that it may speak of";
   play.Tap({0, -1000});
   play.Run(0.5F);
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
