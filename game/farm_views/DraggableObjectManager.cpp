@@ -49,8 +49,8 @@ void DropArea::ShowHighlight(bool isOver) {
 }
 
 bool DropArea::Takes(const WorkerName& worker) const {
-  const bool isAside = AreaType == AreaType::Paddock || FieldIndex > 0;
-  if (isAside && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
+  // Whoever learns to carry a robot is told to bring it to the first field.
+  if (FieldIndex != 0 && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
   if (AreaType == AreaType::Field && !Info().IsFieldOpen(FieldIndex)) return false;
   if (AreaType == AreaType::FarmerRestPlace && Info().HasNonAutomatedField()) return false;  // there is work
   return AreaType == AreaType::Field || (AreaType == AreaType::FarmerRestPlace) == worker.IsFarmer();

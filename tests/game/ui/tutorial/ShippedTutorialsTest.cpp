@@ -163,23 +163,16 @@ TEST_F(ShippedTutorialsTest, TheFirstRobotIsCarriedToTheFirstField) {
   EXPECT_EQ(pages.Page(), 0);
 }
 
-TEST_F(ShippedTutorialsTest, ARobotThatIsLetGoBesideTheFieldIsLookedForInThePaddock) {
+TEST_F(ShippedTutorialsTest, AFirstRobotThatIsLetGoAnywhereElseIsLookedForInThePaddock) {
   MeetTheFirstRobot();
-  CarryRobotTo("Switcher");
-  play.Run(1.2F);
-  EXPECT_EQ(TutorialManager::CurrentStep(), 0);
-  GoToThePaddock();
+  for (const char* place : {"Switcher", "MachinePlaces/Market", "MachinePlaces/Barn"}) {
+    CarryRobotTo(place);
+    play.Run(1.2F);
+    EXPECT_EQ(TutorialManager::CurrentStep(), 0) << place;
+    GoToThePaddock();
+  }
   CarryRobotToFirstField();
   EXPECT_EQ(TutorialManager::CurrentStep(), 2);
-}
-
-TEST_F(ShippedTutorialsTest, NobodySaysThatARobotAtTheMarketHarvests) {
-  MeetTheFirstRobot();
-  CarryRobotTo("MachinePlaces/Market");
-  EXPECT_FALSE(Player<GameplayController>().IsFieldAutomated({0, 0}, 0));
-  EXPECT_EQ(TutorialManager::CurrentStep(), 1);
-  play.Run(1.2F);
-  EXPECT_FALSE(TutorialManager::IsTutorialActive());
 }
 
 TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
