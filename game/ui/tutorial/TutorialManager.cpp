@@ -167,6 +167,10 @@ void TutorialManager::OnTutorialEvent(TutorialEventType type, const std::optiona
   }
 }
 
+bool TutorialManager::IsSpeechAt(engine::Vector2 worldPoint) const {
+  return TutorialStepView->SpeechArea().Contains(worldPoint);
+}
+
 void TutorialManager::NextStep() {
   if (_step + 1 == std::ssize(_current->Steps)) return FinishTutorial();
   ++_step;

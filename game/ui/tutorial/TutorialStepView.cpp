@@ -188,7 +188,6 @@ void TutorialStepView::StepAside() {
   }
 }
 
-// Of the speaker and his bubble, as large as it will be.
 engine::Rect TutorialStepView::SpeechArea() const {
   engine::Rect area;
   for (const auto& each : {OldMan, OldManFull, OldManHands, OldManFair, OldManRobot})

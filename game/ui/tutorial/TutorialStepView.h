@@ -23,6 +23,7 @@ class TutorialStepView final : public GameComponent {
   void InitStep(const TutorialStepDesc& step, const std::string& tutorialName, int stepIndex);
   // Closes what the event closes; true when no hole of the step is left.
   bool OnTutorialEvent(TutorialEventType type, const std::optional<std::string>& param);
+  engine::Rect SpeechArea() const;  // of the speaker and his bubble, as large as it will be
   void Describe(engine::Fields& f) override;
 
  protected:
@@ -39,7 +40,6 @@ class TutorialStepView final : public GameComponent {
   void ShowBubble(const TextBubbleInfo& bubble, const std::string& tutorialName, int stepIndex);
   void Place();
   void StepAside();
-  engine::Rect SpeechArea() const;
   engine::Rect AreaOf(TutorialHoleTargetType target, const std::string& param, engine::Vector2 fallback);
 
   std::vector<OpenHole> _holes;

@@ -167,6 +167,11 @@ void TutorialEventsWatcher::Tell(Step type, const std::optional<std::string>& pa
   TutorialManager::Instance()->OnTutorialEvent(type, param);
 }
 
+// A slow reader taps what he has read in order to go on.
+void TutorialEventsWatcher::OnTap(engine::Vector2 place) {
+  if (!TutorialManager::Instance()->IsSpeechAt(place)) Tell(Step::Skip, {});
+}
+
 void TutorialEventsWatcher::OnWindow(const Window_StateChanged& event) {
   if (const auto type = TypeOf<Step>(event.State)) Tell(*type, ClassOf(event));
 }

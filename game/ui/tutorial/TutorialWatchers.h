@@ -57,7 +57,7 @@ class TutorialEventsWatcher final : public GameComponent {
   void Rest();
   void Tell(TutorialEventType type, const std::optional<std::string>& param);
   void OnWindow(const Events::Window_StateChanged& event);
-  void OnTap() { Tell(TutorialEventType::Skip, {}); }
+  void OnTap(engine::Vector2 place);
 };
 
 }  // namespace Verdalis

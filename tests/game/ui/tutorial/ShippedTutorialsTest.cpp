@@ -192,6 +192,19 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
 }
 
+TEST_F(ShippedTutorialsTest, WhoReadsSlowlyAndTapsWhatIsSaidGoesOnLearning) {
+  ComeWithARobotWithoutTokens();
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(50);
+  play.Run(6);
+  for (const char* spoken : {"StepView/Bubble/Place/Text", "StepView/Speaker/Place/OldManRobot"}) {
+    play.Tap(spoken);
+    play.Run(0.5F);
+    EXPECT_TRUE(TutorialManager::IsTutorialActive()) << spoken;
+  }
+  play.Tap({0, 1200});  // the sky
+  EXPECT_FALSE(TutorialManager::IsTutorialActive());
+}
+
 TEST_F(ShippedTutorialsTest, WhoClosesTheGameWhileTheRobotLearnsFindsTheShopOpen) {
   ComeWithARobotWithoutTokens();
   const auto isOpen = [&] { return FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked(); };
