@@ -3,6 +3,7 @@
 #include "game/farm/Conveyors.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm/Truck.h"
+#include "game/ui/PriceColor.h"
 
 namespace Verdalis {
 
@@ -16,7 +17,9 @@ void AutomateButton::Refresh() {
   Root->SetActive(!(Machine == AreaType::Truck ? farm.Truck().IsAutomated() : farm.Conveyors().IsAutomated()));
   const SoftCurrency& price = farm.RobotsManager().PriceToAutomate(Machine);
   PriceText->SetText(price.ToString());
-  Button->SetInteractable(Info().CurSoft() >= price);
+  const bool canPay = Info().CurSoft() >= price;
+  PriceText->Color = PriceColor(canPay);
+  Button->SetInteractable(canPay);
 }
 
 void AutomateButton::Start() {

@@ -2,6 +2,7 @@
 
 #include "engine/controls/Group.h"
 #include "engine/controls/Image.h"
+#include "game/ui/PriceColor.h"
 
 namespace Verdalis {
 namespace {
@@ -32,7 +33,7 @@ void ButtonStateBasedSprite::WhenLateUpdated() {
   if (auto* face = dynamic_cast<engine::Image*>(button.Face.Get()))
     face->Sprite = isOff ? NotInteractableSprite : InteractableSprite;
   for (const auto& [text, outline] : _texts)
-    if (text) text->SetOutlineColor(isOff ? OutlineWhenOff : outline);
+    if (text) text->SetOutlineColor(text->Color == TooDear ? engine::Color() : isOff ? OutlineWhenOff : outline);
 }
 
 }  // namespace Verdalis

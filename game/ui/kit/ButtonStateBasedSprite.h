@@ -8,7 +8,7 @@
 namespace Verdalis {
 
 // Gives a button one picture while it can be used and another one while it can't. What stands on it is outlined in the
-// colour of the picture.
+// colour of the picture, and a price that is too dear in white.
 class ButtonStateBasedSprite final : public GameComponent {
  public:
   std::shared_ptr<engine::Sprite> InteractableSprite, NotInteractableSprite;
