@@ -14,7 +14,7 @@ void LevelCompleteWindow::WhenOpened() {
   Title->SetText(TransFormat("Common.LevelTitle", level));
   CommonChest->Owner().SetActive(!_isCheckpoint);
   CheckpointChest->Owner().SetActive(_isCheckpoint);
-  TakeRewardButton->Clicked.Add({this, &LevelCompleteWindow::Open});
+  for (const auto& each : {TakeRewardButton, ChestButton}) each->Clicked.Add({this, &LevelCompleteWindow::Open});
   SetHidingCallback([this] { GiveReward(); });
 }
 

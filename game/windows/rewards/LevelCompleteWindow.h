@@ -10,9 +10,11 @@ class LevelCompleteWindow final : public FarmWindow {
   bool WithEndLevel = true;  // otherwise the player stays: the fair is still to come
   engine::Handle<engine::Label> Title;
   engine::Handle<engine::Image> CommonChest, CheckpointChest;
-  engine::Handle<engine::Button> TakeRewardButton;
+  engine::Handle<engine::Button> TakeRewardButton, ChestButton;  // either opens it
 
-  void Describe(engine::Fields& f) override { FIELDS(f, Title, CommonChest, CheckpointChest, TakeRewardButton) }
+  void Describe(engine::Fields& f) override {
+    FIELDS(f, Title, CommonChest, CheckpointChest, TakeRewardButton, ChestButton)
+  }
 
  protected:
   void WhenOpened() override;

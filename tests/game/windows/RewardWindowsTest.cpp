@@ -49,7 +49,7 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   ASSERT_TRUE(CurrentWindow<LevelCompleteWindow>());
   const auto reward = Farm().FarmInfoProvider.GetCurLevelCompleteReward();
   const int hard = Hard();
-  play.Tap("TakeRewardButton");
+  play.Tap("Shining/Picture");  // the chest itself, as its button does
   OpenAndClose();
   play.Run(5);
   EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
