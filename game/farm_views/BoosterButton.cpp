@@ -23,17 +23,20 @@ void BoosterButton::Refresh() {
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     Picture->Sprite = shop->GetBoosterSprite(BoosterType);
   const bool canHelp = !IsOnlyWhileOwned || Farm().FarmManager.FarmQuestsManager().ActiveQuestCount() > 0;
-  Button->SetInteractable(isSeen && !isActive && canHelp);
+  const bool isOn = isSeen && !isActive && canHelp;
+  Button->SetInteractable(isOn);
   Get<engine::Group>()->SetAlpha(isSeen ? 1.0F : 0.0F);
   Amount->SetActive(!isActive);
   AmountText->SetText(amount > 0 ? engine::Print(amount) : "+");
   ActiveMark->SetActive(isActive);
-  Note->SetActive(isSeen && IsOnlyWhileOwned && !boosters.IsBoosterKnown(BoosterType));
+  Note->SetActive(isOn && IsOnlyWhileOwned && !boosters.IsBoosterKnown(BoosterType));
   NameText->SetText(Trans(engine::Format("Gameplay.Boosters.{0}", BoosterType)));
 }
 
 void BoosterButton::Use() {
-  if (Player<BoostersController>().GetBoosterAmount(BoosterType) > 0)
+  auto& boosters = Player<BoostersController>();
+  if (IsOnlyWhileOwned) boosters.SetBoosterKnown(BoosterType);  // its window tells more than the note
+  if (boosters.GetBoosterAmount(BoosterType) > 0)
     Farm().FarmManager.BoostersManager().ProcessBooster(BoosterType);
   else
     Farm().WindowsHelper.TryShowConfirmBoosterPurchaseWindow(BoosterType);

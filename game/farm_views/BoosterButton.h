@@ -5,7 +5,7 @@
 namespace Verdalis {
 
 // A booster that can be used while the farm works. Without any it sells one, once the shop is open, or isn't there at
-// all. Then it says its name until the player knows it.
+// all. Then it says its name until the player has looked at it.
 class BoosterButton final : public FarmView {
  public:
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::TimeSkip;

@@ -54,6 +54,10 @@ bool BoostersController::IsBoosterKnown(BoosterType type) const {
   return booster && booster->IsKnown;
 }
 
+void BoostersController::SetBoosterKnown(BoosterType type) {
+  if (BaseConsumableBoosterState* booster = Find(type)) booster->IsKnown = true;
+}
+
 int BoostersController::GetBoosterAmount(BoosterType type) const {
   const BaseConsumableBoosterState* booster = Find(type);
   return booster ? booster->StoredBoosters : -1;

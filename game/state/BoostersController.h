@@ -12,7 +12,7 @@ struct BaseConsumableBoosterState {
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Unknown;
   bool Enabled = false;    // it is running
   int StoredBoosters = 0;  // to be used
-  bool IsKnown = false;    // the player has used one
+  bool IsKnown = false;    // the player has used one or read what it does
   void Describe(engine::Fields& f);
 };
 
@@ -43,7 +43,8 @@ class BoostersController final : public BaseStateController {
   bool IsBoosterActive(BoosterType type) const;
   bool IsBarnBoosterActive() const { return _state.IsSuperBarnActive; }
   bool IsInGameBoostersUnlocked() const { return _state.IsInGameBoostersUnlocked; }
-  bool IsBoosterKnown(BoosterType type) const;              // the player has used one
+  bool IsBoosterKnown(BoosterType type) const;
+  void SetBoosterKnown(BoosterType type);
   int GetBoosterAmount(BoosterType type) const;             // -1 for an unknown one
   std::string_view GetBoosterName(BoosterType type) const;  // under which it is reported; empty for an unknown one
 

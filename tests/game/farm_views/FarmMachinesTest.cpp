@@ -1,6 +1,7 @@
 #include "engine/frames/Frames.h"
 #include "engine/sound/Sound.h"
 #include "game/farm/Conveyors.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/farm/Field.h"
 #include "game/farm/Truck.h"
 #include "game/farm_views/ConveyorsView.h"
@@ -164,6 +165,22 @@ TEST_F(FarmMachinesTest, TheSwitchCallsUntilItHasBeenUsed) {
   play.Tap(button);
   SetMoney(2000);
   EXPECT_FALSE(calls());
+}
+
+TEST_F(FarmMachinesTest, ANewBoosterSaysItsNameUntilThePlayerHasLookedAtItOrCantUseIt) {
+  for (BoosterType type : {BoosterType::QuestSkip, BoosterType::LevelSkip})
+    Player<BoostersController>().TryAddBooster(type, 1);
+  play.Run(0.1F);
+  EXPECT_TRUE(IsShown("QuestSkip/Note"));
+  EXPECT_TRUE(IsShown("LevelSkip/Note"));
+  play.Tap("Bottom/QuestSkip");
+  play.Run(1);
+  play.PressBack();
+  play.Run(1);
+  EXPECT_FALSE(IsShown("QuestSkip/Note"));
+  Farm().FarmQuestsManager().EndAllQuestsOnLevel();
+  play.Run(1);
+  EXPECT_FALSE(IsShown("LevelSkip/Note"));
 }
 
 }  // namespace
