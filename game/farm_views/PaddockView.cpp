@@ -100,7 +100,7 @@ void PaddockButton::Refresh() {
   Icon->Sprite = isThere ? FarmSprite : RobotSprite;
   AmountText->SetText(engine::Print(static_cast<int>(robots)));
   AmountText->Owner().Parent()->SetActive(robots > 0 && !isThere);
-  const bool isSeen = isThere || !Player<RobotsController>().AllStates().empty();
+  const bool isSeen = isThere || (!Pages->ShowsAll() && !Player<RobotsController>().AllStates().empty());
   Get<engine::Group>()->SetAlpha(isSeen ? 1.0F : 0.0F);
   Button->SetInteractable(isSeen);
 }

@@ -62,7 +62,7 @@ class SidewaysPass final : public GameComponent,
   bool _isSideways = false;
 };
 
-// Shows how many robots wait, and leads to them and back.
+// Shows how many robots wait, and leads to them and back. A wide screen, which shows all, does without it.
 class PaddockButton final : public FarmView {
  public:
   engine::Handle<engine::Button> Button;

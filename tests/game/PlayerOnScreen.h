@@ -149,7 +149,7 @@ class PlayerOnScreen {
     _play.Run(1);
   }
 
-  int RobotsWaiting() const { return Seen("ToPaddock/Amount") ? std::stoi(Read("ToPaddock/Amount/Text")) : 0; }
+  int RobotsWaiting() const { return static_cast<int>(Farm().GetRobotsForPaddock().size()); }
 
   // One in the paddock or on a field, and another one the next time if this one can't be raised. Tells whether it
   // could.

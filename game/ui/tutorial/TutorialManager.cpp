@@ -33,10 +33,17 @@ bool IsInView(const TutorialStepDesc& step) {
   });
 }
 
+// Some lead to the paddock first. Who sees that already, as on a wide screen, begins with what follows.
+int FirstStepOf(const TutorialDesc& tutorial) {
+  const auto& steps = tutorial.Steps;
+  const bool leadsThere = std::ranges::count(steps[0].Holes, "ToPaddock", &TutorialHoleInfo::TargetParam) > 0;
+  return leadsThere && steps.size() > 1 && IsInView(steps[1]) ? 1 : 0;
+}
+
 bool IsItsTime(const TutorialDesc& tutorial) {
   const bool isPlayerFree =
       NeedsSceneForItself(tutorial) ? VerdalisContext::Instance().WindowManager.IsSceneFree() : Attention::IsFree();
-  return isPlayerFree && IsInView(tutorial.Steps[0]);
+  return isPlayerFree && IsInView(tutorial.Steps[static_cast<size_t>(FirstStepOf(tutorial))]);
 }
 
 }  // namespace
@@ -140,7 +147,7 @@ void TutorialManager::StartTutorial(Desc tutorial) {
   const std::string name = tutorial->TutorialName;
   _current = std::move(tutorial);
   _lesson.Take();
-  _step = 0;
+  _step = FirstStepOf(*_current);
   ShowStep();
   Player<TutorialController>().SetTutorialCompleted(name);
   EventManager::Fire(Events::Tutorials::TutorialStarted{name});

@@ -202,6 +202,15 @@ TEST_F(PaddockTest, TheFarmerRestsOnHisChairUntilHeIsCarriedBack) {
   EXPECT_TRUE(play.Scope().FarmManager.GetField(0)->IsActive());
 }
 
+TEST_F(PaddockTest, OnAWideScreenNoButtonLeadsToWhatIsSeen) {
+  EXPECT_TRUE(play.Find<engine::Button>("ToPaddock").IsInteractable());
+  engine::Screen::SetSize(1280, 800);
+  play.Load("Farm_Earth");
+  play.Run(1);
+  EXPECT_FALSE(play.Find<engine::Button>("ToPaddock").IsInteractable());
+  EXPECT_EQ(play.Find<engine::Group>("ToPaddock").Alpha(), 0);
+}
+
 TEST_F(PaddockTest, AnyNumberOfRobotsIsWithinReach) {
   auto& robots = Player<RobotsController>();
   while (robots.AllStates().size() < 40) robots.TryAddRobotState(robots.GenerateRobotState(1));
