@@ -75,12 +75,13 @@ void MachineUpgradeButton::Refresh() {
   if (_offer.Level < 0) return;
   const bool isMax = _offer.IsMax;
   const bool isAffordable = !isMax && Info().CurSoft() >= _offer.Next.Price;
+  const bool isInviting = isAffordable && (IsWanted() || !HasLightning());
 
   SmallRoot->SetActive(!_isOpen);
   FullRoot->SetActive(_isOpen);
   const std::string level = engine::Print(_offer.Level + 1);
   LevelText->SetText(_offer.Bonus > 0 ? engine::Format("{0}<color=#ffcd35>+{1}</color>", level, _offer.Bonus) : level);
-  SmallButtonArrow->SetActive(isAffordable);
+  SmallButtonArrow->SetActive(isInviting);
   StageIcon->Sprite = GetStageIcon();
   StageIcon->Owner().SetActive(StageIcon->Sprite != nullptr);
   std::string text = TransFormat("Gameplay.UpgradeButton", _offer.Level + 1);
@@ -93,8 +94,8 @@ void MachineUpgradeButton::Refresh() {
   AddonLevelText->Owner().SetActive(!isMax);
   PriceLayout->SetActive(!isMax);
   MaxLevelText->SetActive(isMax);
-  Arrow->SetActive(isAffordable);
-  UpgradeLevelBarGlow->Owner().SetActive(isAffordable);
+  Arrow->SetActive(isInviting);
+  UpgradeLevelBarGlow->Owner().SetActive(isInviting);
   PriceBooster->SetActive(Machine != AreaType::Field &&
                           Info().BoostersInfoProvider.IsBoosterActive(BoosterType::Price));
   SmallButton->Get<engine::Image>()->Sprite = IsWanted() ? WantedSprite : PlainSprite;
@@ -118,10 +119,16 @@ bool MachineUpgradeButton::IsWanted() const {
   return kind.Upgrades == Machine && (!kind.NamesField || quest->FieldIndex == FieldIndex);
 }
 
+// Until the level ends it does all the work of the truck or the belts. Then only quests care for their levels.
+bool MachineUpgradeButton::HasLightning() const {
+  const auto lightning = Machine == AreaType::Truck ? BoosterType::InstantTruck : BoosterType::InstantConveyor;
+  return Machine != AreaType::Field && Info().BoostersInfoProvider.IsBoosterActive(lightning);
+}
+
 // How far the level and the offer are on their way from one tier to the next, and what that is worth.
 void MachineUpgradeButton::ShowBars() {
   const auto next = _offer.NextTier();
-  const bool hasNext = next != _offer.Tiers.end() && next != _offer.Tiers.begin() && !_offer.IsMax;
+  const bool hasNext = next != _offer.Tiers.end() && next != _offer.Tiers.begin() && !_offer.IsMax && !HasLightning();
   const auto share = [&](int level) {
     const int from = std::prev(next)->UpgradeLevel;
     return static_cast<float>(level + _offer.Bonus - from) / static_cast<float>(next->UpgradeLevel - from);
@@ -129,7 +136,8 @@ void MachineUpgradeButton::ShowBars() {
   CurrentLevelBar->Fill = hasNext ? share(_offer.Level) : 1;
   UpgradeLevelBarBase->Fill = hasNext ? share(_offer.Next.Level) : 0;
   UpgradeLevelBarGlow->Fill = hasNext ? share(_offer.Next.Level) * 0.9F + 0.05F : 0;
-  NextTierText->Owner().SetActive(hasNext);
+  NextTierText->Owner().SetActive(hasNext || HasLightning());
+  if (HasLightning()) NextTierText->SetText(Trans("Gameplay.Lightning"));
   if (!hasNext) return;
   const double worth = engine::RoundTo(SoftCurrency::DivideFloat(next->Coef, std::prev(next)->Coef), 1);
   NextTierText->SetText(TransFormat("Gameplay.NextTier", next->UpgradeLevel + 1, worth));

@@ -44,6 +44,7 @@ class MachineUpgradeButton final : public FarmView {
   void Buy();
   void OnSoftAdded();
   std::shared_ptr<engine::Sprite> GetStageIcon() const;
+  bool HasLightning() const;
   void ShowBars();
 
   bool _isOpen = false;

@@ -1,12 +1,14 @@
+#include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/farm_views/MachineUpgradeButton.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/kit/ScrollRectController.h"
-#include "tests/game/GameDriver.h"
+#include "tests/game/FullFarm.h"
 #include "tests/game/farm/FarmTest.h"
 
 namespace Verdalis {
@@ -62,6 +64,27 @@ TEST_F(MachineUpgradeButtonTest, IsReadInFreeViewAndStaysOpenWhileItsOfferChange
   EXPECT_FALSE(panel.IsActive());
 }
 
+TEST_F(MachineUpgradeButtonTest, NeverLiesOnThatOfAField) {
+  Player<GameplayController>().SetCurLevelId({0, 2});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  GrowFarm(play);
+  auto& farm = play.Find<ScrollRectController>("Farm/Main");
+  const auto place = [this](const std::string& name) { return play.Find<engine::Layout>(name).WorldRect(); };
+  farm.ScrollBy(5000, 0);
+  for (int step = 0; step < 60; ++step) {
+    farm.ScrollBy(-25, 0);
+    play.Step();
+    const engine::Rect belts = place("ConveyorsUpgrade/SmallRoot/SmallButton/StageIcon");
+    for (int field = 0; field < 3; ++field) {
+      const engine::Rect other =
+          place(engine::Format("Field {0}/Field/OpenRoot/Hud/FieldUpgradeButton/SmallRoot/SmallButton", field));
+      const bool isBeside = belts.X >= other.Max().X || belts.Y >= other.Max().Y || belts.Max().Y <= other.Y;
+      EXPECT_TRUE(isBeside) << "field " << field << ", step " << step;
+    }
+  }
+}
+
 // Works at the truck and adds two levels to everything.
 void AddHelper(const LevelId& level) {
   const auto robot = Player<RobotsController>().GenerateRobotState(1);
@@ -101,6 +124,32 @@ TEST_F(MachineUpgradeButtonTest, APriceThatCantBePaidLooksAsInTheShop) {
   FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper.TryShowShopWindow();
   play.Run(1);
   EXPECT_EQ(look("Content/Boosters/Cards/Card 1/Buy", "/Price/Text"), after);
+}
+
+TEST_F(MachineUpgradeButtonTest, InvitesToWhatLightningDoesOnlyForAQuest) {
+  auto& progress = Player<GameplayController>();
+  const LevelId level(0, 1);
+  progress.SetCurLevelId(level);
+  play.Load("Farm_Earth");
+  play.Run(3);
+  Player<BalanceController>().CoreSoftBalanceController.AddSoft(level, SoftCurrency(1000000000));
+  play.Step();
+  const auto& arrow = play.Find("TruckUpgrade/SmallRoot/SmallButton/SmallButtonArrow");
+  EXPECT_TRUE(arrow.IsActive());
+
+  Player<BoostersController>().TryAddBooster(BoosterType::InstantTruck, 1);
+  Player<BoostersController>().TryActivateBooster(BoosterType::InstantTruck);
+  play.Step();
+  EXPECT_FALSE(arrow.IsActive());
+  EXPECT_EQ(Text("TruckUpgrade/FullRoot/Bar/NextTierText"), "Lightning");
+  EXPECT_TRUE(play.Find("ConveyorsUpgrade/SmallRoot/SmallButton/SmallButtonArrow").IsActive());
+
+  auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
+  const auto& button = play.Find<MachineUpgradeButton>("TruckUpgrade");
+  while (!button.IsWanted() && quests.EndAllActiveQuests()) play.Step();
+  ASSERT_TRUE(button.IsWanted());
+  play.Step();
+  EXPECT_TRUE(arrow.IsActive());
 }
 
 // What robots add brings the conveyors to their end, but not the truck.
