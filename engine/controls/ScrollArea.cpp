@@ -157,8 +157,9 @@ void ScrollArea::WhenLateUpdated() {
     _speed = HasInertia ? Lerp(_speed, speed, std::min(1.0f, SpeedMemory * seconds)) : Vector2();
   } else {
     MoveBy(Coast(sizes.Excess(), seconds));
-    sizes = Measure();
   }
+  if (!Stretches) MoveBy(Vector2() - Measure().Excess());
+  sizes = Measure();
   if (!(std::exchange(_last, sizes) == sizes)) Changed.Fire(Position());
 }
 
@@ -183,6 +184,6 @@ Rect ScrollArea::ClipRect() const {
   return Clips ? Layout::Of(&Owner())->LocalRect() : Rect{-everything, -everything, 2 * everything, 2 * everything};
 }
 
-void ScrollArea::Describe(Fields& f) { FIELDS(f, Content, Horizontal, Vertical, HasInertia, Clips) }
+void ScrollArea::Describe(Fields& f) { FIELDS(f, Content, Horizontal, Vertical, HasInertia, Clips, Stretches) }
 
 }  // namespace engine

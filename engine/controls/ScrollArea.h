@@ -20,6 +20,7 @@ class ScrollArea : public Component,
   bool Horizontal = true, Vertical = true;
   bool HasInertia = true;
   bool Clips = true;
+  bool Stretches = true;    // the finger pulls it beyond its ends, and it springs back
   Signal<Vector2> Changed;  // the position, in each frame in which the content has moved or changed its size
 
   // 0 shows the left and lower end of the content, 1 the right and upper one; beyond them while it springs back.

@@ -190,6 +190,21 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEdge) {
   EXPECT_EQ(area.Position().Y, 1);
 }
 
+TEST_F(ScrollTest, MayEndWhereItsContentEnds) {
+  area.Stretches = false;
+  play.Press({0, 0});
+  play.Move({0, -90});
+  EXPECT_EQ(area.Position().Y, 1);
+  play.Move({0, 40});
+  EXPECT_EQ(content.AnchoredPosition().Y, 40);
+  play.Move({0, -10});
+  play.Release();
+  for (int frame = 0; frame < 60; ++frame) {
+    play.Step();
+    EXPECT_LE(area.Position().Y, 1);
+  }
+}
+
 TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
   auto glide = [&](int frames) {
     area.SetPosition({0, 1});
