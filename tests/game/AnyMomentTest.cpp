@@ -3,11 +3,10 @@
 #include "engine/device/Device.h"
 #include "framework/core/ProjectContext.h"
 #include "framework/xml/EncodingUtils.h"
-#include "game/events/BalanceEvents.h"
-#include "game/events/WindowEvents.h"
+#include "game/state/PurchasesController.h"
 #include "game/ui/Attention.h"
 #include "game/ui/tutorial/TutorialManager.h"
-#include "game/windows/rewards/RewardWindow.h"
+#include "tests/game/Ledger.h"
 #include "tests/game/PlayerOnScreen.h"
 #include "tests/game/QuickFingers.h"
 #include "tools/look/Samples.h"
@@ -16,51 +15,37 @@ namespace Verdalis {
 namespace {
 
 // Somebody plays by the screen, a new game or one that has come some way. At any moment a link brings him a present, he
-// presses the key for going back, leaves the game for an hour, or it ends and starts again; the store and the
-// network come and go; and mostly his fingers are too quick. GTEST_RANDOM_SEED=N gives other moments, MOMENTS=1000 more
-// of them.
-struct AnyMoment : testing::TestWithParam<int>, engine::Living {
-  const std::unique_ptr<GameDriver> game = GetParam() % 2 == 0
-                                               ? std::make_unique<GameDriver>()
-                                               : std::make_unique<Stage>("Farm_Earth", engine::Vector2{540, 960});
+// orders something in the store, presses the key for going back, leaves the game for an hour, or it ends and starts
+// again; the store and the network come and go; and mostly his fingers are too quick. Whenever he is free, he has to
+// own what he was shown. GTEST_RANDOM_SEED=N gives other moments, MOMENTS=1000 more of them.
+struct AnyMoment : testing::TestWithParam<int> {
+  const std::unique_ptr<GameDriver> game = Begin();
   GameDriver& play = *game;
   PlayerOnScreen player{play};
   QuickFingers fingers{play};
+  Ledger ledger;
   std::mt19937 chance{static_cast<unsigned>(GetParam() + 1000 * testing::UnitTest::GetInstance()->random_seed())};
-  struct Present {
-    int Gems;                     // never twice as many
-    int Shown = 1, Received = 0;  // so many times: a film may double it
-  };
-  std::vector<Present> presents;
+  int presents = 0;
   std::string happened;
 
-  AnyMoment() {
-    VQ::Hear<Events::BalanceHardAdded>(this, &AnyMoment::OnGems);
-    VQ::Hear<Events::Window_Hide>(this, &AnyMoment::OnWindowHidden);
-    if (GetParam() % 2 == 0) play.Load("EntryPoint");
-  }
-  void OnGems(const Events::BalanceHardAdded& event) {
-    for (Present& each : presents)
-      if (event.AddHard % each.Gems == 0) each.Received += event.AddHard / each.Gems;
-  }
-  void OnWindowHidden(const Events::Window_Hide& event) { NoteShown(&*event.WindowController); }
-  void NoteShown(const WindowController* window) {
-    const auto* reward = window ? dynamic_cast<const BaseRewardWindow*>(&window->Window()) : nullptr;
-    for (Present& each : presents)
-      if (reward && reward->Reward.Hard > 0 && reward->Reward.Hard % each.Gems == 0)
-        each.Shown = reward->Reward.Hard / each.Gems;
+  static std::unique_ptr<GameDriver> Begin() {
+    if (GetParam() % 2 == 1) return std::make_unique<Stage>("Farm_Earth", engine::Vector2{540, 960});
+    auto game = std::make_unique<GameDriver>();
+    game->Load("EntryPoint");
+    return game;
   }
   int Upto(int most) { return std::uniform_int_distribution(0, most)(chance); }
   float Between(float least, float most) { return std::uniform_real_distribution(least, most)(chance); }
 
   void Happen() {
     happened += Now();
-    switch (Upto(9)) {
+    switch (Upto(10)) {
       case 0: return BringPresent();
       case 1: happened += " back\n"; return play.PressBack();
       case 2: happened += " an hour away\n"; return play.BeAway(3600);
       case 3: return Restart();
       case 4: return SwitchNetwork();
+      case 5: return Order();
       default: return Fumble();
     }
   }
@@ -90,21 +75,25 @@ struct AnyMoment : testing::TestWithParam<int>, engine::Living {
     };
     VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", Upto(1) == 1);
   }
+  // For money: it comes a moment later, wherever he is then, or not at all.
+  void Order() {
+    const std::vector<std::string> offers = Player<PurchasesController>().GetAllPurchaseTags();
+    const std::string& offer = offers[static_cast<size_t>(Upto(static_cast<int>(offers.size()) - 1))];
+    happened += " orders " + offer + "\n";
+    Player<ShopController>().TryStartBuyItem(offer, "purchase");
+  }
   void BringPresent() {
-    const int gems = 10'001 + static_cast<int>(presents.size());
-    presents.push_back({gems});
-    happened += engine::Format(" present {0}\n", gems);
+    happened += " present\n";
     FollowLink(VQ::EncodingUtils::StringToBase64(
-        engine::Format(R"({"Type":1,"Id":"present{0}","Hard":{0},"Boosters":{})", gems) + "}"));
+        engine::Format(R"({"Type":1,"Id":"present{0}","Hard":9,"Boosters":{"Income":1})", presents++) + "}"));
   }
   void Restart() {
     const bool isCrash = Upto(1) == 1;
     happened += isCrash ? " crash\n" : " restart\n";
-    NoteShown(VerdalisContext::Instance().WindowManager.CurrentWindow());
-    const Possessions before;
+    ledger.CountOpenWindows();
+    const Possessions before = Possessions::OfPlayer();
     isCrash ? play.Crash() : play.Restart();
-    const Possessions now;
-    EXPECT_TRUE(now.HasAllOf(before) && before.HasAllOf(now)) << "a new start brings " << now.Since(before);
+    EXPECT_EQ(Possessions::OfPlayer(), before);
   }
 
   // The scene may go while he looks at it.
@@ -115,6 +104,10 @@ struct AnyMoment : testing::TestWithParam<int>, engine::Living {
     }
   }
 
+  static bool IsFree() {
+    return Attention::IsFree() && !VerdalisContext::Instance().WindowManager.HasAnyActiveWindows() &&
+           Player<ShopController>().UntoldResults().empty();
+  }
   // What the player is busy with; empty while he is free.
   static std::string Now() {
     const WindowController* window = VerdalisContext::Instance().WindowManager.CurrentWindow();
@@ -138,13 +131,15 @@ TEST_P(AnyMoment, LeavesAWayOnAndWhatWasPromised) {
       ASSERT_TRUE(now.empty() || held < 60) << happened << "leads nowhere: " << now;
       if (moment > 0 && !now.empty() && Upto(5) == 0) break;  // in the middle of something
     }
+    const Possessions surplus = IsFree() ? ledger.Surplus() : Possessions();
+    ASSERT_EQ(surplus, Possessions()) << happened;
     play.Run(static_cast<float>(Upto(60)) / 60);
     if (moment > 0) Happen();
     for (const std::string& each : TakeErrors())
       EXPECT_THAT(each, testing::HasSubstr("ntp")) << "only the time can't be had";
     ASSERT_FALSE(HasFailure()) << happened;
   }
-  for (const Present& each : presents) EXPECT_EQ(each.Received, each.Shown) << each.Gems << happened;
+  EXPECT_EQ(ledger.Presents, presents) << happened;
 }
 INSTANTIATE_TEST_SUITE_P(Games, AnyMoment, testing::Range(0, 4));
 

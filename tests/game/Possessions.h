@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/records/RewardInfo.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
@@ -9,28 +10,53 @@
 
 namespace Verdalis {
 
-// What the player owns beside the coins, which come in all the time.
+// What somebody owns beside the coins, which come in all the time.
 struct Possessions {
-  int Gems = Player<BalanceController>().HardBalanceController.Hard();
-  SoftCurrency Tokens = Player<BalanceController>().MetaBalanceController.MetaSoft();
-  int Boosters = 0, Robots = static_cast<int>(Player<RobotsController>().AllStates().size());
+  int Gems = 0;
+  SoftCurrency Tokens;
+  int Boosters = 0, Robots = 0;
   int Buildings = 0;  // those of the first level, from which all others are merged
 
-  Possessions() {
+  static Possessions OfPlayer() {
+    const auto& balance = Player<BalanceController>();
+    const auto& meta = Player<MetaController>();
+    Possessions all{.Gems = balance.HardBalanceController.Hard(),
+                    .Tokens = balance.MetaBalanceController.MetaSoft(),
+                    .Robots = static_cast<int>(Player<RobotsController>().AllStates().size())};
     for (const auto& each : BoosterTypeGroups::Names)
-      Boosters += Player<BoostersController>().GetBoosterAmount(each.Type);
-    for (const auto& each : Player<MetaController>().PlacedObjectStates()) Buildings += 1 << each->Level;
-    for (const auto& each : Player<MetaController>().StoredObjectStates()) Buildings += each.Amount << each.Level;
+      all.Boosters += Player<BoostersController>().GetBoosterAmount(each.Type);
+    for (const auto& each : meta.PlacedObjectStates()) all.Buildings += 1 << each->Level;
+    for (const auto& each : meta.StoredObjectStates()) all.Buildings += each.Amount << each.Level;
+    return all;
   }
-  bool HasAllOf(const Possessions& before) const {
-    return Gems >= before.Gems && Tokens >= before.Tokens && Boosters >= before.Boosters && Robots >= before.Robots &&
-           Buildings >= before.Buildings;
+  static Possessions In(const RewardInfo& reward) {
+    Possessions all{
+        .Gems = reward.Hard, .Tokens = reward.MetaSoft, .Robots = static_cast<int>(reward.RobotStates.size())};
+    for (const auto& each : reward.Boosters) all.Boosters += each.Amount;
+    for (const auto& each : reward.RandomRobotInfos) all.Robots += each.Amount;
+    for (const auto& each : reward.MetaBuildings) all.Buildings += each.Amount << each.Level;
+    return all;
   }
-  std::string Since(const Possessions& before) const {
-    return engine::Format("{0} gems, {1} tokens, {2} boosters, {3} robots, {4} buildings", Gems - before.Gems,
-                          Tokens - before.Tokens, Boosters - before.Boosters, Robots - before.Robots,
-                          Buildings - before.Buildings);
+
+  friend Possessions operator+(const Possessions& a, const Possessions& b) {
+    return {a.Gems + b.Gems, a.Tokens + b.Tokens, a.Boosters + b.Boosters, a.Robots + b.Robots,
+            a.Buildings + b.Buildings};
+  }
+  friend Possessions operator-(const Possessions& a, const Possessions& b) {
+    return {a.Gems - b.Gems, a.Tokens - b.Tokens, a.Boosters - b.Boosters, a.Robots - b.Robots,
+            a.Buildings - b.Buildings};
+  }
+  Possessions& operator+=(const Possessions& other) { return *this = *this + other; }
+  bool operator==(const Possessions&) const = default;
+  bool HasAllOf(const Possessions& other) const {
+    return Gems >= other.Gems && Tokens >= other.Tokens && Boosters >= other.Boosters && Robots >= other.Robots &&
+           Buildings >= other.Buildings;
   }
 };
+
+inline std::ostream& operator<<(std::ostream& out, const Possessions& each) {
+  return out << engine::Format("{0} gems, {1} tokens, {2} boosters, {3} robots, {4} buildings", each.Gems, each.Tokens,
+                               each.Boosters, each.Robots, each.Buildings);
+}
 
 }  // namespace Verdalis

@@ -39,14 +39,14 @@ class QuickFingers {
   void Drag(const Aim& aim, engine::Vector2 to, float seconds) {
     const bool isStillThere = aim.On && WhoHearsTapsAt(aim.At) == aim.On.Get();
     const std::string name = aim.On ? aim.On->Path() : "something that has gone";
-    const Possessions before;
+    const Possessions before = Possessions::OfPlayer();
     engine::Input::Press(aim.At);
     _play.Run(seconds);
     engine::Input::Move(to);
     _play.Step();
     _play.Release();
-    const Possessions now;
-    EXPECT_TRUE(isStillThere || now.HasAllOf(before)) << "a tap meant for " << name << ": " << now.Since(before);
+    const Possessions now = Possessions::OfPlayer();
+    EXPECT_TRUE(isStillThere || now.HasAllOf(before)) << "a tap meant for " << name << ": " << now - before;
   }
 
  private:

@@ -46,7 +46,7 @@ std::string NameOf(const testing::TestParamInfo<Sample>& test) {
 
 struct EveryWindow : testing::TestWithParam<Sample> {
   std::optional<Stage> Game;
-  std::optional<Possessions> Before;  // the window closed
+  Possessions Before;  // the window closed
 
   ~EveryWindow() override { ExpectNoErrors(); }
   // Here the fair comes before the level's quests are done.
@@ -62,7 +62,7 @@ struct EveryWindow : testing::TestWithParam<Sample> {
   BaseWindow* TryOpen() {
     GetParam().Open(*Game);
     Game->Run(GetParam().Seconds);
-    Before.emplace();
+    Before = Possessions::OfPlayer();
     const WindowController* current = Windows().CurrentWindow();
     return current ? &current->Window() : nullptr;
   }
@@ -134,16 +134,16 @@ TEST_P(EveryWindow, GivesTheSameHoweverItCloses) {
       {"beside it", [](BaseWindow&) { Windows().TryToHideByBackgroundClick(); }},
       {"the back key", [this](BaseWindow&) { Game->PressBack(); }},
       {"another scene", [](BaseWindow&) { VerdalisContext::Instance().LoadingService.LoadScene(GetParam().Scene); }}};
-  std::string first;
+  std::optional<Possessions> first;
   for (const auto& [name, close] : closings) {
     SCOPED_TRACE(name);
     close(Open());
     Finish();
-    const std::string gained = Possessions().Since(*Before);
-    if (first.empty()) first = gained;
+    const Possessions gained = Possessions::OfPlayer() - Before;
+    if (!first) first = gained;
     if (GetParam().Window() == "LevelCompleteWindow" && name == std::string_view("another scene"))
       continue;  // its chest is still to be opened
-    EXPECT_EQ(gained, first);
+    EXPECT_EQ(gained, *first);
   }
 }
 
