@@ -5,14 +5,19 @@
 #include "game/farm/IFarm.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
+#include "game/state/GameplayController.h"
 
 namespace Verdalis {
 
 using enum BoosterType;
 
-BoostersManager::BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager,
-                                 IFarm& farm, IFarmWindows& windows)
-    : _boostersController(boostersController), _farmQuestsManager(farmQuestsManager), _farm(farm), _windows(windows) {
+BoostersManager::BoostersManager(BoostersController& boostersController, GameplayController& gameplayController,
+                                 FarmQuestsManager& farmQuestsManager, IFarm& farm, IFarmWindows& windows)
+    : _boostersController(boostersController),
+      _gameplayController(gameplayController),
+      _farmQuestsManager(farmQuestsManager),
+      _farm(farm),
+      _windows(windows) {
   ProcessSuspendedBoosters();
 }
 
@@ -75,7 +80,10 @@ bool BoostersManager::TrySkipLevel() {
   return true;
 }
 
-void BoostersManager::CompleteLevel() { _farmQuestsManager.EndAllQuestsOnLevel(); }
+void BoostersManager::CompleteLevel() {
+  _farmQuestsManager.EndAllQuestsOnLevel();
+  _gameplayController.TrySetFairPrizeTakenState();
+}
 
 void BoostersManager::CompleteQuestByBooster(const GlobalQuestIndex& index) {
   _farmQuestsManager.QuestSkipIndex = index;

@@ -10,6 +10,7 @@
 namespace Verdalis {
 
 class FarmQuestsManager;
+class GameplayController;
 class IFarm;
 class IFarmWindows;
 class SoftCurrency;
@@ -19,8 +20,8 @@ class SoftCurrency;
 // next level starts.
 class BoostersManager final : public engine::Living {
  public:
-  BoostersManager(BoostersController& boostersController, FarmQuestsManager& farmQuestsManager, IFarm& farm,
-                  IFarmWindows& windows);
+  BoostersManager(BoostersController& boostersController, GameplayController& gameplayController,
+                  FarmQuestsManager& farmQuestsManager, IFarm& farm, IFarmWindows& windows);
 
   void ProcessBooster(BoosterType boosterType);
   void ProcessBoosters(std::vector<BoosterType> sequence);  // skips and instant ones first
@@ -38,7 +39,7 @@ class BoostersManager final : public engine::Living {
   bool TrySkipTime(const SoftCurrency& income);
   bool TrySkipQuest(const GlobalQuestIndex& index);
   bool TrySkipLevel();
-  void CompleteLevel();
+  void CompleteLevel();  // its fair, too
   void CompleteQuestByBooster(const GlobalQuestIndex& index);
 
  private:
@@ -46,6 +47,7 @@ class BoostersManager final : public engine::Living {
   void OnConfirmationHidden();
 
   BoostersController& _boostersController;
+  GameplayController& _gameplayController;
   FarmQuestsManager& _farmQuestsManager;
   IFarm& _farm;
   IFarmWindows& _windows;

@@ -35,8 +35,8 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
   _farmQuestsManager = std::make_unique<Verdalis::FarmQuestsManager>(
       _gameplayController, farmInfoProvider, gameState.Get<MetaController>(), *this,
       gameState.Get<InAppTimeController>(), services.Reports, services.RewardFlights);
-  _boostersManager = std::make_unique<Verdalis::BoostersManager>(gameState.Get<BoostersController>(),
-                                                                 *_farmQuestsManager, *this, services.Windows);
+  _boostersManager = std::make_unique<Verdalis::BoostersManager>(
+      gameState.Get<BoostersController>(), _gameplayController, *_farmQuestsManager, *this, services.Windows);
   _robotsManager = std::make_unique<Verdalis::RobotsManager>(_gameplayController, gameState.Get<RobotsController>(),
                                                              farmInfoProvider, *this);
 

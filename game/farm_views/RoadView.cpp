@@ -20,10 +20,11 @@ void RoadView::Init() {
   if (_isWaiting) Car->SetLocalPosition(StartCarPosition->LocalPosition());
 }
 
-// Before the fair, which has a prize of its own. Elsewhere the reward comes with the level's end.
+// Before the fair, which has a prize of its own. Elsewhere the reward comes with the level's end, as for those who have
+// skipped the level and ended the game before they took it.
 void RoadView::RewardLevel() {
   if (Info().CanEndLevel() && Info().CanOpenFair() && !Info().IsCurLevelRewardTaken())
-    Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false);
+    Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(!IsFairLeft());
 }
 
 // Before its quests end: they would ask for the fair.

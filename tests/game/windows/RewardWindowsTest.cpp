@@ -57,6 +57,23 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
 }
 
+TEST_F(RewardWindowsTest, WhoHasSkippedALevelNeedsNoFairAfterANewStart) {
+  Player<GameplayController>().SetCurLevelId({0, 3});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  Farm().FarmManager.TryOpenFieldSoft(0);
+  Player<BoostersController>().TryAddBooster(BoosterType::LevelSkip, 1);
+  EXPECT_TRUE(Farm().FarmManager.BoostersManager().TrySkipLevel());
+  play.Step();
+  play.Crash();
+  play.Run(6);
+  ASSERT_TRUE(CurrentWindow<LevelCompleteWindow>());
+  play.Tap("TakeRewardButton");
+  OpenAndClose();
+  play.Run(5);
+  EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 4));
+}
+
 TEST_F(RewardWindowsTest, ALevelEndsThoughAPresentIsStillClosing) {
   play.Tap("OpenFieldSoftButton");
   Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
