@@ -67,15 +67,17 @@ class OpenNewBuildingQuestWatcher final : public BaseMetaQuestWatcher {
   int _maxAvailableLevel = -1;
 };
 
+using Map = const Verdalis::MetaInfoProvider;
+
+// The last level stays the current one.
+int CompletedFarmLevels(Map& map) { return map.CurLevelIndex() + (map.IsLastLevelCompleted() ? 1 : 0); }
+
 // Levels are completed on the farm, where no such watcher is: each visit to the world map begins with the new progress.
 class CompleteFarmLevelQuestWatcher final : public BaseMetaQuestWatcher {
-  void InitInternal() override {
-    SetProgress(MetaInfoProvider().CurLevelIndex() + (MetaInfoProvider().IsLastLevelCompleted() ? 1 : 0));
-  }
+  void InitInternal() override { SetProgress(CompletedFarmLevels(MetaInfoProvider())); }
 };
 
 // Quests that count how often something happens.
-using Map = const Verdalis::MetaInfoProvider;
 template <class Event>
 using Counts = bool (*)(Map& map, const MetaQuestInfo& info, const MetaQuestState& quest, const Event& event);
 
@@ -152,7 +154,7 @@ Targets OpenTerritoryWithChest(Map& map, const MetaQuestInfo& quest) {
   return Count(quest.K, quest.K <= map.GetClosedZonesWithRewardCount());
 }
 Targets CompleteFarmLevel(Map& map, const MetaQuestInfo& quest) {
-  const int level = quest.K + map.CurLevelIndex();
+  const int level = quest.K + CompletedFarmLevels(map);
   return Count(level, level <= map.GetTotalFarmLevelsNum());
 }
 
@@ -209,7 +211,9 @@ bool MetaQuestsProcessor::QuestTargetsAreReachable(const MetaQuestInfo& questInf
   return FindTargets(_metaInfoProvider, questInfo).AreReachable;
 }
 
-bool MetaQuestsProcessor::HasBuildingsFor(const MetaQuestState& questState, const MetaQuestInfo& questInfo) const {
+bool MetaQuestsProcessor::CanBeCompleted(const MetaQuestState& questState, const MetaQuestInfo& questInfo) const {
+  if (questInfo.QuestType == QuestType::CompleteFarmLevel)
+    return questState.Target <= _metaInfoProvider.GetTotalFarmLevelsNum();
   return !FindTargets(_metaInfoProvider, questInfo).AreMerged ||
          _metaInfoProvider.CountPossibleMerges(questInfo.BuildingType, questState.ParametricBuildingLevel) >=
              questState.Target - questState.Progress;

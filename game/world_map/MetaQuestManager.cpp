@@ -41,15 +41,15 @@ std::optional<MetaQuestIndex> MetaQuestManager::GetNextQuestIndex(int group, int
     const MetaQuestIndex index{group, (firstQuest + i) % count};
     const MetaQuestInfo& quest = *_meta.GetQuestInfo(index);
     MetaQuestState targets;
-    if (_targets.TryProcessQuestState(targets, quest) && _targets.HasBuildingsFor(targets, quest)) return index;
+    if (_targets.TryProcessQuestState(targets, quest) && _targets.CanBeCompleted(targets, quest)) return index;
   }
   return {};
 }
 
-// Older games may have one that waits for buildings that never come.
+// Older games may have one that waits for buildings, or for a farm level, that never come.
 MetaQuestIndex MetaQuestManager::ReplaceIfStuck(const MetaQuestIndex& index) {
   MetaQuestState& quest = *_meta.GetQuestState(index);
-  if (_targets.HasBuildingsFor(quest, *_meta.GetQuestInfo(index))) return index;
+  if (_targets.CanBeCompleted(quest, *_meta.GetQuestInfo(index))) return index;
   const auto next = GetNextQuestIndex(index.GroupIndex, index.QuestIndex + 1);
   if (!next) return index;
   quest = {};

@@ -163,6 +163,7 @@ TEST_F(MetaQuestsTest, CompletedFarmLevelsAreSeenWhenTheMapIsEntered) {
   Progress().GetLevelState(NextLevel)->IsLevelPassed = true;
   Watch(Quest(CompleteFarmLevel, 1), state)->Deinit();
   EXPECT_EQ(state->Progress, 2);
+  EXPECT_FALSE(MetaQuestsProcessor(Map).QuestTargetsAreReachable(Quest(CompleteFarmLevel, 1))) << "that was the last";
 }
 
 }  // namespace

@@ -76,6 +76,16 @@ TEST_F(MetaQuestManagerTest, AQuestThatNoBuildingsAreThereForMakesWayForTheNextO
   EXPECT_EQ(Visit().GetActiveQuestsIndexes(), (Indexes{{0, 1}, {1, 0}}));
 }
 
+TEST_F(MetaQuestManagerTest, AQuestForALevelThatNoLongerExistsMakesWayButNotForOneThatIsDone) {
+  MapRules.QuestControllerInfo.QuestGroups[0].Quests[0].QuestType = QuestType::CompleteFarmLevel;
+  { Visit(); }
+  Progress().SetCurLevelId(NextLevel);
+  Progress().GetLevelState(NextLevel)->IsLevelPassed = true;
+  EXPECT_EQ(Visit().GetActiveQuestsIndexes(), (Indexes{{0, 0}, {1, 0}}));
+  Meta.GetQuestState({0, 0})->Target = 3;
+  EXPECT_EQ(Visit().GetActiveQuestsIndexes(), (Indexes{{0, 1}, {1, 0}}));
+}
+
 TEST_F(MetaQuestManagerTest, AQuestEndsAlsoWhenThereIsNothingToPay) {
   MapRules.QuestControllerInfo.Rewards.clear();
   MetaQuestManager quests = Visit();
