@@ -40,14 +40,16 @@ class GameDriver : public Driver {
   }
   // The same without notice: what hasn't been saved by now is lost.
   void Crash(double secondsLater = 0) {
-    Verdalis::GameStateSerializer::Finish();
-    copy_file(Folder() / "save.xml", Folder() / "kept.xml", std::filesystem::copy_options::overwrite_existing);
+    EndWith(Verdalis::GameStateSerializer::ReadSave());
+    engine::Clock::Advance(secondsLater);
+    Load("EntryPoint");
+  }
+  // The next start finds this save.
+  void EndWith(const std::string& save) {
     engine::Scenes::DestroyAll();
     Verdalis::GameState::DropInstance();
     Verdalis::VerdalisContext::DropInstance();
-    rename(Folder() / "kept.xml", Folder() / "save.xml");
-    engine::Clock::Advance(secondsLater);
-    Load("EntryPoint");
+    engine::Files::Write(Folder() / "save.xml", save);
   }
   void BeAway(double seconds) {
     engine::Frames::SetPaused(true);

@@ -81,7 +81,7 @@ class Hand {
       Verdalis::GameState::Instance().SaveNow();
       engine::Files::Write(name, Verdalis::GameStateSerializer::ReadSave());
     } else if (command == "load" && words >> name) {
-      return Load(name);
+      Load(name);
     } else if (command == "sounds") {
       for (const std::string& each : engine::Sound::TakePlayed()) std::puts(each.c_str());
     } else {
@@ -110,13 +110,12 @@ class Hand {
 
  private:
   // As if no time had passed since then
-  bool Load(const std::string& name) {
-    _play.RunUntil([] { return !Verdalis::VerdalisContext::Instance().LoadingService.IsActive(); });
-    Verdalis::VerdalisContext::Instance().WindowManager.EndWindows();  // they know the old game
-    if (!Verdalis::GameState::Instance().ReplaceSave(engine::Files::Read(name))) return false;
-    _play.SetTime(Verdalis::Player<Verdalis::GameplayController>().LastSaveTime());
-    _play.Load("EntryPoint");
-    return true;
+  void Load(const std::string& name) {
+    _play.EndWith(engine::Files::Read(name));
+    Verdalis::VerdalisContext::Instance().TryCreateGame();  // which knows when that was, on the farm or on the map
+    const auto& gameplay = Verdalis::Player<Verdalis::GameplayController>();
+    _play.SetTime(std::max(gameplay.LastSaveTime(), gameplay.LastMetaTime()));
+    _play.Crash();
   }
 
   engine::Picture Cut(const engine::Picture& whole) const {
