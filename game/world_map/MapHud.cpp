@@ -32,7 +32,7 @@ void MetaTopUI::WhenFirstFrame() {
 
 void MetaTopUI::Refresh() {
   const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked(), isAllDone = Player<MetaController>().IsGameComplete();
-  BuySoftCurrencyButton->Owner().SetActive(hasShop);
+  BuySoftCurrencyButton->Owner().SetActive(hasShop && !isAllDone);  // no booster earns any more
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);

@@ -26,7 +26,22 @@ void MetaChampionRobotsProgress::WhenFirstFrame() {
   if (!Player<TutorialController>().CanStartTutorial(tutorial, tutorial)) SetProgressBar();
 }
 
-void MetaChampionRobotsProgress::Refresh() { Panel->SetActive(Player<GameplayController>().IsFairUnlocked()); }
+// After the last level no fair fills it any more, but it may still have a reward to give.
+void MetaChampionRobotsProgress::Refresh() {
+  const bool isOfUse = !Player<MetaController>().IsGameComplete() || IsFirstRewardDue() || IsFullRewardDue();
+  Panel->SetActive(Player<GameplayController>().IsFairUnlocked() && isOfUse);
+}
+
+bool MetaChampionRobotsProgress::IsFirstRewardDue() {
+  const auto& robots = Player<RobotsController>();
+  return robots.GetChampionsProgress() > 0 && robots.GetFirstChampionBarReward() &&
+         !Player<GameplayController>().IsFirstChampionRewardTaken();
+}
+
+bool MetaChampionRobotsProgress::IsFullRewardDue() {
+  const auto& robots = Player<RobotsController>();
+  return robots.GetChampionsProgress() >= std::max(robots.MaxRobotWins(), 1) && robots.GetCompleteChampionBarReward();
+}
 
 void MetaChampionRobotsProgress::ShowMedals(int champions) {
   const auto sprites = Player<SpriteSetupController>().SharedFarmSpriteSetup();
@@ -45,17 +60,15 @@ void MetaChampionRobotsProgress::SetProgressBar() {
 }
 
 void MetaChampionRobotsProgress::CheckChampionRewards() {
+  if (TutorialManager::IsTutorialActive()) return;  // which ends with them
   const auto& robots = Player<RobotsController>();
-  const int champions = robots.GetChampionsProgress();
-  if (champions == 0 || TutorialManager::IsTutorialActive()) return;  // which ends with them
   SharedWindowHelper& windows = Map().WindowsHelper;
   auto& gameplay = Player<GameplayController>();
-  const auto first = robots.GetFirstChampionBarReward(), all = robots.GetCompleteChampionBarReward();
-  if (first && !gameplay.IsFirstChampionRewardTaken())
-    windows.TryShowEnqueueRewardWindow(*first, "",
+  if (IsFirstRewardDue())
+    windows.TryShowEnqueueRewardWindow(*robots.GetFirstChampionBarReward(), "",
                                        [&](const RewardInfo&) { gameplay.TrySetFirstChampionRewardTaken(); });
-  if (all && champions >= robots.MaxRobotWins())
-    windows.TryShowEnqueueRewardWindow(*all, GamePlaces::Champions,
+  if (IsFullRewardDue())
+    windows.TryShowEnqueueRewardWindow(*robots.GetCompleteChampionBarReward(), GamePlaces::Champions,
                                        [this](const RewardInfo& taken) { StartAnew(taken); });
 }
 

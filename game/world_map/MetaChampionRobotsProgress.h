@@ -10,7 +10,7 @@ namespace Verdalis {
 // A medal for each champion of the robot fair. The first one and a full row bring a reward.
 class MetaChampionRobotsProgress final : public MapView {
  public:
-  engine::Handle<engine::Object> Panel;  // there as soon as the fair is in the game
+  engine::Handle<engine::Object> Panel;  // there while fairs are in the game
   engine::Handle<engine::Slider> ProgressSlider;
   std::vector<engine::Handle<engine::Image>> Medals;
   void Describe(engine::Fields& f) override { FIELDS(f, Panel, ProgressSlider, Medals) }
@@ -23,6 +23,8 @@ class MetaChampionRobotsProgress final : public MapView {
   void Refresh() override;
 
  private:
+  static bool IsFirstRewardDue();
+  static bool IsFullRewardDue();
   void ShowMedals(int champions);
   void StartAnew(const RewardInfo& taken);
 };

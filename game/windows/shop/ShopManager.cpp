@@ -11,6 +11,7 @@
 #include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
+#include "game/state/MetaController.h"
 #include "game/state/Purchase.h"
 #include "game/state/RobotsController.h"
 #include "game/state/TimeController.h"
@@ -72,7 +73,10 @@ const SaleInfo* ShopManager::GetActiveSale() const {
 }
 
 bool ShopManager::IsOfUse(const std::shared_ptr<const RewardInfo>& pack) {
-  return !pack || !pack->SuperBarn || !Player<BoostersController>().IsBarnBoosterActive();
+  if (!pack) return true;
+  if (pack->SuperBarn && Player<BoostersController>().IsBarnBoosterActive()) return false;
+  const bool isForFarm = pack->SuperBarn || !pack->Boosters.empty() || !pack->RandomRobotInfos.empty();
+  return !isForFarm || !Player<MetaController>().IsGameComplete();
 }
 
 void ShopManager::UpdateSaleState() {

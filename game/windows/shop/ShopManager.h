@@ -19,7 +19,7 @@ class ShopManager final : public engine::Living {
   const SaleInfo* GetActiveSale() const;            // while it is offered; otherwise null
   bool IsSold(const PurchaseableItem& item) const;  // in a store
   template <class Bundle>
-  bool IsOffered(const Bundle& bundle) const {  // not with the super barn that he has
+  bool IsOffered(const Bundle& bundle) const {  // not with a super barn that he has, or for a farm that he hasn't
     return IsSold(bundle) && IsOfUse(bundle.Pack);
   }
   const VQ::CustomTimer* GetActiveSaleTimer() const { return HasActiveSale() ? &_saleTimer : nullptr; }

@@ -7,6 +7,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
+#include "game/state/MetaController.h"
 #include "game/state/Reports.h"
 #include "game/state/ShopController.h"
 #include "game/ui/PriceColor.h"
@@ -36,8 +37,6 @@ void ShopWindow::Describe(engine::Fields& f) {
 
 void ShopWindow::WhenOpened() {
   Player<GameplayController>().SetIsShopShowed(true);
-  constexpr float AroundIt = 390;  // of the screen's height
-  engine::Layout::Of(&ScrollRect->Owner())->SetHeight(engine::Layout::Of(Owner().Parent())->Size().Y - AroundIt);
   SwapHardTarget();
   if (Scope->ShopManager.AreRobotsDue()) Scope->ShopManager.RenewRobots();
   Specials->Start(*Scope);
@@ -78,10 +77,14 @@ void ShopWindow::Refresh() {
   const int left = Player<ShopController>().GetRobotsState().RefreshCount;
   RefreshRobotsButton->SetInteractable(left > 0);
   RefreshCountText->SetText(engine::Format("{0}/{1}", left, Player<DefsController>().GetShopRobotInfo().RefreshCount));
+  constexpr float AroundIt = 390;  // of the screen's height
+  const float room = engine::Layout::Of(Owner().Parent())->Size().Y - AroundIt;
+  engine::Layout::Of(&ScrollRect->Owner())->SetHeight(std::min(ScrollRect->Content->Size().Y, room));
 }
 
 std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
   std::vector<ShopCard::Offer> offers;
+  if (Player<MetaController>().IsGameComplete()) return offers;  // no farm is left to use them on
   for (const ShopBoosterInfo& each : Player<DefsController>().GetShopBoostersInfos()) {
     if (each.Type == BoosterType::Unknown) continue;
     offers.push_back({.Title = Trans("Gameplay.Boosters." + engine::Print(each.Type)),
@@ -99,6 +102,7 @@ std::vector<ShopCard::Offer> ShopWindow::Robots() {
   const ShopRobotInfo& info = Player<DefsController>().GetShopRobotInfo();
   auto& shop = Player<ShopController>();
   std::vector<ShopCard::Offer> offers;
+  if (Player<MetaController>().IsGameComplete()) return offers;  // no farm is left for them to work on
   for (const auto& robot : shop.GetRobotsState().RobotsOnSale)
     offers.push_back(
         {.Title = engine::Format("{0}<br>{1}", robot->Name, TransFormat("Common.LevelTitle", robot->Level)),

@@ -7,12 +7,14 @@
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
+#include "game/state/RobotsController.h"
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/shop/ShopWindow.h"
 #include "game/world_map/IsoGrid.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
 #include "game/world_map/MetaFieldView.h"
+#include "game/world_map/MetaChampionRobotsProgress.h"
 #include "game/world_map/WorldMapView.h"
 #include "game/world_map/ZoneView.h"
 #include "tests/game/world_map/MapDriver.h"
@@ -531,6 +533,45 @@ TEST_F(WorldMapTest, LevelsAlonePayForMostOfTheLandButNeverForAll) {
   SoftCurrency earned;
   for (int level = 0; level < farm.GetTotalLevelsNum(); ++level)
     earned += farm.GetMetaRewardInfo({level / 5, level % 5})->MetaSoft;
+TEST_F(WorldMapTest, WhatOnlyAFarmNeedsIsOfferedWhileThereIsALevelToPlay) {
+  const LevelId last{2, 4};
+  Player<GameplayController>().SetCurLevelId(last);
+  Player<GameplayController>().TrySetFirstChampionRewardTaken();
+  const auto isThere = [&](const char* name) { return play.Find(name).IsActive(); };
+  for (const bool isPassed : {true, false}) {  // and then an update brings a level
+    Player<GameplayController>().GetLevelState(last)->IsLevelPassed = isPassed;
+    GameState::Instance().Save();
+    play.Run(0.1F);
+    EXPECT_NE(isThere("Top/Soft/Buy"), isPassed);
+    EXPECT_NE(isThere("Champions/Panel"), isPassed);
+    play.Tap("ShopButton");
+    play.Run(1);
+    ASSERT_TRUE(Window<ShopWindow>());
+    EXPECT_NE(Window<ShopWindow>()->BoosterSection->IsActive(), isPassed);
+    EXPECT_NE(Window<ShopWindow>()->RobotSection->IsActive(), isPassed);
+    EXPECT_TRUE(Window<ShopWindow>()->MetaSection->IsActive());
+    play.PressBack();
+    play.Run(1);
+  }
+}
+
+TEST_F(WorldMapTest, AfterTheLastLevelAFullBarOfChampionsStillPays) {
+  auto& robots = Player<RobotsController>();
+  const LevelId last{2, 4};
+  Player<GameplayController>().SetCurLevelId(last);
+  Player<GameplayController>().GetLevelState(last)->IsLevelPassed = true;
+  Player<GameplayController>().TrySetFirstChampionRewardTaken();
+  while (robots.GetChampionsProgress() < robots.MaxRobotWins()) robots.IncrementChampionProgress();
+  GameState::Instance().Save();
+  play.Run(0.1F);
+  EXPECT_TRUE(play.Find("Champions/Panel").IsActive());
+  play.Find<MetaChampionRobotsProgress>("Champions").SetProgressBar();
+  play.Run(2);
+  play.CloseReward();
+  EXPECT_EQ(robots.GetChampionsProgress(), 0);
+  EXPECT_FALSE(play.Find("Champions/Panel").IsActive());
+}
+
   std::vector<SoftCurrency> prices;
   for (const ZoneState& each : Meta().ZoneStates())
     if (Meta().GetZoneInfo(each.ZoneCoords)) prices.push_back(Meta().GetZoneOpenPrice(each.ZoneCoords));
