@@ -172,6 +172,18 @@ TEST_F(WorldMapTest, AChestOnNewLandIsOpenedAlsoBehindATallBuilding) {
 }
 
 TEST_F(WorldMapTest, WhileABuildingIsCarriedOnlyItsLikeHaveASign) {
+TEST_F(WorldMapTest, TheChestOfLandThatIsForSaleStandsBehindTheHouseBeforeIt) {
+  const GridCoords zone{2, 0}, front{1, 0};
+  ASSERT_TRUE(Scope().MetaInfoProvider.IsZoneWithReward(zone));
+  Meta().StoreObject("mill", 5, 1);
+  Builder().TryPlaceStorageItem("mill", 5, IsoGrid::GridToCart(front));
+  ASSERT_TRUE(Builder().TryFinishPlacing(true));
+  play.Step();
+  play.BuildingAt(front)->Storage = 1000;
+  play.Tap(play.Find("Zone 2 0/OldChestRoot"));
+  EXPECT_TRUE(play.BuildingAt(front)->Storage.IsZero());
+}
+
   BuildTown(24, 27);
   const auto buildings = Meta().PlacedObjectStates();
   for (const auto& each : buildings) each->Storage = 1000;
