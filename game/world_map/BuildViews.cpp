@@ -66,7 +66,8 @@ void BuildingNote::Show(const MetaPlacedObjectState& building) {
   const ObjectLevelInfo* info = Map().MetaInfoProvider.GetLevelInfo(building.Type, building.Level);
   if (!info) return;
   NameText->SetText(Trans(engine::Format("Gameplay.Meta.FieldNames.{0}.level{1}", building.Type, building.Level)));
-  LevelText->SetText(TransFormat("Common.LevelTitle", building.Level + 1));
+  const bool isHighest = Map().MetaInfoProvider.IsMaxedLevel(building.Type, building.Level);
+  LevelText->SetText(TransFormat(isHighest ? "Gameplay.Meta.HighestLevel" : "Common.LevelTitle", building.Level + 1));
   ValueText->SetText(TransFormat("Gameplay.Meta.BuildingEarns", info->Productivity.ToString(),
                                  TimeDeltaExtensions::PrettySec(info->ProductionPeriod), info->MaxCurrency.ToString()));
   const auto* camera = engine::Camera::Main();

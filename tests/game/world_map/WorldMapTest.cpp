@@ -370,6 +370,18 @@ TEST_F(WorldMapTest, ABuildingSaysWhatItIsToOneThatItDoesntMergeWith) {
 }
 
 TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
+TEST_F(WorldMapTest, TwoOfTheHighestLevelSayWhyTheyDontMerge) {
+  Meta().StoreObject("mill", 5, 2);
+  for (const GridCoords cell : {GridCoords{0, 0}, {1, 1}}) {
+    Builder().TryPlaceStorageItem("mill", 5, IsoGrid::GridToCart(cell));
+    ASSERT_TRUE(Builder().TryFinishPlacing(true));
+  }
+  play.Step();
+  play.Carry({0, 0}, IsoGrid::GridToCart({1, 1}));
+  EXPECT_TRUE(play.Find("Note/Popup").IsActive());
+  EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Level").Text(), "Level 6, the highest");
+}
+
   VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
   for (int frame = 0; frame < 300; ++frame) {
     if (frame % 3 == 0) play.Press(engine::Vector2{100, 700});
