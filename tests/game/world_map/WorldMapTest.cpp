@@ -11,6 +11,7 @@
 #include "game/windows/StartLevelWindow.h"
 #include "game/windows/shop/ShopWindow.h"
 #include "game/world_map/IsoGrid.h"
+#include "game/world_map/MapHud.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
 #include "game/world_map/MetaFieldView.h"
@@ -485,13 +486,23 @@ TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
   play.Tap("OkButton");
   play.Run(1);
   const SoftCurrency tokens = Tokens();
-  play.Tap("Quest 0/Card/CompleteRoot");
+  play.Tap("Quest 0/Card/Description");  // a finished card takes a touch anywhere
   play.Crash();  // with the chest before him
   play.Run(6);
   EXPECT_EQ(Tokens(), tokens + 30);
   EXPECT_EQ(Meta().GetCompletedQuestsCount(), 1);
   EXPECT_EQ(Meta().GetCurRewardIndex(), 1);
   EXPECT_THAT(Scope().MetaQuestManager.GetActiveQuestsIndexes(), testing::Contains(MetaQuestIndex{0, 1}));
+}
+
+TEST_F(WorldMapTest, QuestCardsCloseUpWhereOneIsMissing) {
+  const auto place = [&](const char* card) { return play.Find(card).Position().X - play.Find("Quests").Position().X; };
+  const float step = place("Quest 2/Card") - place("Quest 1/Card");
+  play.Find<MetaQuestCard>("Quest 1").GroupIndex = 9;  // which has none
+  GameState::Instance().Save();
+  play.Run(0.1F);
+  EXPECT_NEAR(place("Quest 0/Card"), -step / 2, 1);
+  EXPECT_NEAR(place("Quest 2/Card"), step / 2, 1);
 }
 
 TEST_F(WorldMapTest, AFreeChestComesEveryHour) {
