@@ -158,9 +158,16 @@ void ScrollArea::WhenLateUpdated() {
   } else {
     MoveBy(Coast(sizes.Excess(), seconds));
   }
-  if (!Stretches) MoveBy(Vector2() - Measure().Excess());
+  if (!Stretches) StopAtEnds();
   sizes = Measure();
   if (!(std::exchange(_last, sizes) == sizes)) Changed.Fire(Position());
+}
+
+void ScrollArea::StopAtEnds() {
+  const Vector2 excess = Measure().Excess();
+  for (auto axis : Axes)
+    if (excess.*axis != 0) _speed.*axis = 0;
+  MoveBy(Vector2() - excess);
 }
 
 Vector2 ScrollArea::Coast(Vector2 excess, float seconds) {

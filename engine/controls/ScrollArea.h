@@ -56,6 +56,7 @@ class ScrollArea : public Component,
   Sizes Measure() const;
   Matrix FromContentParent() const;
   void MoveBy(Vector2 way);
+  void StopAtEnds();
   Vector2 Coast(Vector2 excess, float seconds);  // how far it moves by itself
   Vector2 ToView(Vector2 screenPoint) const;
 

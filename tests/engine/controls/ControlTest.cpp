@@ -190,19 +190,19 @@ TEST_F(ScrollTest, SpringsBackFromBeyondItsEdge) {
   EXPECT_EQ(area.Position().Y, 1);
 }
 
-TEST_F(ScrollTest, MayEndWhereItsContentEnds) {
+TEST_F(ScrollTest, MayStopAtItsEnds) {
   area.Stretches = false;
   play.Press({0, 0});
   play.Move({0, -90});
   EXPECT_EQ(area.Position().Y, 1);
-  play.Move({0, 40});
-  EXPECT_EQ(content.AnchoredPosition().Y, 40);
-  play.Move({0, -10});
   play.Release();
-  for (int frame = 0; frame < 60; ++frame) {
-    play.Step();
-    EXPECT_LE(area.Position().Y, 1);
-  }
+
+  area.SetVerticalPosition(0.75f);
+  play.Drag({0, 90}, {0, -90}, 4);
+  EXPECT_LT(area.Position().Y, 1);
+  play.Run(0.1f);
+  EXPECT_EQ(area.Position().Y, 1);
+  EXPECT_FALSE(area.OnHold());  // the next tap is for what lies there
 }
 
 TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {
