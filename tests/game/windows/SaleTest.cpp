@@ -2,7 +2,6 @@
 #include "framework/scenes/EngineContext.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
-#include "game/state/GameplayController.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/TimeController.h"
 #include "game/windows/MessageWindow.h"
@@ -138,20 +137,6 @@ TEST_F(SaleTest, NobodyIsOfferedASecondSuperBarn) {
   Player<BoostersController>().TryActiveBarnBooster();
   EXPECT_EQ(isOffered(), std::pair(false, false));
   EXPECT_TRUE(specials[2]->Owner().IsActive());
-}
-
-TEST_F(SaleTest, AfterTheLastLevelNoBundleBringsWhatOnlyAFarmNeeds) {
-  play.OpenStore();
-  ShopWindow& shop = Shop();
-  ASSERT_TRUE(shop.Specials->Owner().IsActive() && shop.SaleBanner->Owner().IsActive());
-  auto& gameplay = Player<GameplayController>();
-  gameplay.SetCurLevelId({2, 4});
-  gameplay.GetLevelState({2, 4})->IsLevelPassed = true;
-  play.GoTo("WorldMap");
-  Shop();
-  EXPECT_FALSE(CurrentWindow<ShopWindow>()->Specials->Owner().IsActive());
-  EXPECT_FALSE(CurrentWindow<ShopWindow>()->SaleBanner->Owner().IsActive());
-  EXPECT_TRUE(CurrentWindow<ShopWindow>()->HardSection->IsActive());
 }
 
 TEST_F(SaleTest, GemsHaveAPlusWhereAStoreSellsThem) {

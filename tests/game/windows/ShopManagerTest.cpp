@@ -106,6 +106,25 @@ TEST_F(ShopManagerTest, WhatBeganInTheFutureBeginsNow) {
   EXPECT_THAT(Happened, testing::Contains("end"));
 }
 
+TEST_F(ShopManagerTest, ABundleWithSomethingForTheFarmIsOfferedWhileThereIsALevelToPlay) {
+  VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
+  Shop.emplace(GameState::Instance());
+  Player<GameplayController>().SetCurLevelId(NextLevel);
+  SaleInfo gems, boosters;
+  gems.PurchaseTag = boosters.PurchaseTag = "spring";
+  gems.PriceUsd = boosters.PriceUsd = 1;
+  RewardInfo pack;
+  pack.Hard = 10;
+  gems.Pack = std::make_shared<const RewardInfo>(pack);
+  pack.Boosters = {{BoosterType::Income, 1}};
+  boosters.Pack = std::make_shared<const RewardInfo>(pack);
+  for (const bool isPassed : {false, true}) {
+    Player<GameplayController>().GetLevelState(NextLevel)->IsLevelPassed = isPassed;
+    EXPECT_TRUE(Shop->IsOffered(gems));
+    EXPECT_NE(Shop->IsOffered(boosters), isPassed);
+  }
+}
+
 TEST_F(ShopManagerTest, ASpecialThatWasBoughtIsNoLongerOfferedThoughNoWindowIsOpen) {
   VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
   engine::Device::Current().Reachability = [] { return engine::Reachability::LocalNetwork; };

@@ -14,8 +14,8 @@
 #include "game/world_map/MapHud.h"
 #include "game/world_map/MapScope.h"
 #include "game/world_map/MapWindows.h"
-#include "game/world_map/MetaFieldView.h"
 #include "game/world_map/MetaChampionRobotsProgress.h"
+#include "game/world_map/MetaFieldView.h"
 #include "game/world_map/WorldMapView.h"
 #include "game/world_map/ZoneView.h"
 #include "tests/game/world_map/MapDriver.h"
@@ -172,12 +172,11 @@ TEST_F(WorldMapTest, AChestOnNewLandIsOpenedAlsoBehindATallBuilding) {
   EXPECT_TRUE(Map().IsOpenGround(zone));
 }
 
-TEST_F(WorldMapTest, WhileABuildingIsCarriedOnlyItsLikeHaveASign) {
 TEST_F(WorldMapTest, TheChestOfLandThatIsForSaleStandsBehindTheHouseBeforeIt) {
   const GridCoords zone{2, 0}, front{1, 0};
   ASSERT_TRUE(Scope().MetaInfoProvider.IsZoneWithReward(zone));
-  Meta().StoreObject("mill", 5, 1);
-  Builder().TryPlaceStorageItem("mill", 5, IsoGrid::GridToCart(front));
+  Meta().StoreObject("dairy", 5, 1);
+  Builder().TryPlaceStorageItem("dairy", 5, IsoGrid::GridToCart(front));
   ASSERT_TRUE(Builder().TryFinishPlacing(true));
   play.Step();
   play.BuildingAt(front)->Storage = 1000;
@@ -185,6 +184,7 @@ TEST_F(WorldMapTest, TheChestOfLandThatIsForSaleStandsBehindTheHouseBeforeIt) {
   EXPECT_TRUE(play.BuildingAt(front)->Storage.IsZero());
 }
 
+TEST_F(WorldMapTest, WhileABuildingIsCarriedOnlyItsLikeHaveASign) {
   BuildTown(24, 27);
   const auto buildings = Meta().PlacedObjectStates();
   for (const auto& each : buildings) each->Storage = 1000;
@@ -370,7 +370,6 @@ TEST_F(WorldMapTest, ABuildingSaysWhatItIsToOneThatItDoesntMergeWith) {
   EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Level").Text(), "Level 2");
 }
 
-TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
 TEST_F(WorldMapTest, TwoOfTheHighestLevelSayWhyTheyDontMerge) {
   Meta().StoreObject("mill", 5, 2);
   for (const GridCoords cell : {GridCoords{0, 0}, {1, 1}}) {
@@ -383,6 +382,7 @@ TEST_F(WorldMapTest, TwoOfTheHighestLevelSayWhyTheyDontMerge) {
   EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Level").Text(), "Level 6, the highest");
 }
 
+TEST_F(WorldMapTest, AFingerThatIsDownWhileTheMapOpensDoesNoHarm) {
   VerdalisContext::Instance().LoadingService.LoadScene("WorldMap");
   for (int frame = 0; frame < 300; ++frame) {
     if (frame % 3 == 0) play.Press(engine::Vector2{100, 700});
@@ -533,41 +533,6 @@ TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
 }
 
-TEST_F(WorldMapTest, NewBuildingsAreShownAndRewardedOnceThoughTheGameEndsRightAfterTheMerge) {
-  const auto gems = [] { return Player<BalanceController>().HardBalanceController.Hard(); };
-  Player<BalanceController>().MetaBalanceController.AddMetaSoft(1000);
-  int wanted = gems();
-  for (const int level : {2, 3}) {
-    Meta().StoreObject("bakery", level, 2);
-    for (int i = 0; i < 2; ++i) {
-      Builder().TryPlaceStorageItem("bakery", level, IsoGrid::GridToCart({level - 2, 0}));
-      Builder().TryFinishPlacing(true);
-    }
-    wanted += Meta().GetMergeReward("bakery", level + 1)->Hard;
-    Scope().WindowsHelper.ShowMergeWindow();
-    play.Run(1);
-    play.Tap("BuyFieldButton");
-    play.Run(level == 2 ? 0.5F : 0);
-  }
-  play.Crash();
-  play.Run(6);
-  for (int building = 0; building < 2; ++building) {
-    ASSERT_TRUE(Window<NewOpenedFieldWindow>());
-    play.Tap("OkButton");
-    play.Run(1);
-  }
-  play.CloseReward();
-  play.CloseReward();
-  EXPECT_EQ(gems(), wanted);
-  play.Visit();
-  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
-}
-
-TEST_F(WorldMapTest, LevelsAlonePayForMostOfTheLandButNeverForAll) {
-  const auto& farm = Player<FarmController>();
-  SoftCurrency earned;
-  for (int level = 0; level < farm.GetTotalLevelsNum(); ++level)
-    earned += farm.GetMetaRewardInfo({level / 5, level % 5})->MetaSoft;
 TEST_F(WorldMapTest, WhatOnlyAFarmNeedsIsOfferedWhileThereIsALevelToPlay) {
   const LevelId last{2, 4};
   Player<GameplayController>().SetCurLevelId(last);
@@ -607,6 +572,41 @@ TEST_F(WorldMapTest, AfterTheLastLevelAFullBarOfChampionsStillPays) {
   EXPECT_FALSE(play.Find("Champions/Panel").IsActive());
 }
 
+TEST_F(WorldMapTest, NewBuildingsAreShownAndRewardedOnceThoughTheGameEndsRightAfterTheMerge) {
+  const auto gems = [] { return Player<BalanceController>().HardBalanceController.Hard(); };
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(1000);
+  int wanted = gems();
+  for (const int level : {2, 3}) {
+    Meta().StoreObject("bakery", level, 2);
+    for (int i = 0; i < 2; ++i) {
+      Builder().TryPlaceStorageItem("bakery", level, IsoGrid::GridToCart({level - 2, 0}));
+      Builder().TryFinishPlacing(true);
+    }
+    wanted += Meta().GetMergeReward("bakery", level + 1)->Hard;
+    Scope().WindowsHelper.ShowMergeWindow();
+    play.Run(1);
+    play.Tap("BuyFieldButton");
+    play.Run(level == 2 ? 0.5F : 0);
+  }
+  play.Crash();
+  play.Run(6);
+  for (int building = 0; building < 2; ++building) {
+    ASSERT_TRUE(Window<NewOpenedFieldWindow>());
+    play.Tap("OkButton");
+    play.Run(1);
+  }
+  play.CloseReward();
+  play.CloseReward();
+  EXPECT_EQ(gems(), wanted);
+  play.Visit();
+  EXPECT_FALSE(VerdalisContext::Instance().WindowManager.HasWindows());
+}
+
+TEST_F(WorldMapTest, LevelsAlonePayForMostOfTheLandButNeverForAll) {
+  const auto& farm = Player<FarmController>();
+  SoftCurrency earned;
+  for (int level = 0; level < farm.GetTotalLevelsNum(); ++level)
+    earned += farm.GetMetaRewardInfo({level / 5, level % 5})->MetaSoft;
   std::vector<SoftCurrency> prices;
   for (const ZoneState& each : Meta().ZoneStates())
     if (Meta().GetZoneInfo(each.ZoneCoords)) prices.push_back(Meta().GetZoneOpenPrice(each.ZoneCoords));
