@@ -37,6 +37,8 @@ void ShopWindow::Describe(engine::Fields& f) {
 
 void ShopWindow::WhenOpened() {
   Player<GameplayController>().SetIsShopShowed(true);
+  constexpr float AroundIt = 390;  // of the screen's height
+  _roomForList = engine::Layout::Of(Owner().Parent())->Size().Y - AroundIt;
   SwapHardTarget();
   if (Scope->ShopManager.AreRobotsDue()) Scope->ShopManager.RenewRobots();
   Specials->Start(*Scope);
@@ -77,9 +79,7 @@ void ShopWindow::Refresh() {
   const int left = Player<ShopController>().GetRobotsState().RefreshCount;
   RefreshRobotsButton->SetInteractable(left > 0);
   RefreshCountText->SetText(engine::Format("{0}/{1}", left, Player<DefsController>().GetShopRobotInfo().RefreshCount));
-  constexpr float AroundIt = 390;  // of the screen's height
-  const float room = engine::Layout::Of(Owner().Parent())->Size().Y - AroundIt;
-  engine::Layout::Of(&ScrollRect->Owner())->SetHeight(std::min(ScrollRect->Content->Size().Y, room));
+  engine::Layout::Of(&ScrollRect->Owner())->SetHeight(std::min(ScrollRect->Content->Size().Y, _roomForList));
 }
 
 std::vector<ShopCard::Offer> ShopWindow::Boosters() const {

@@ -55,6 +55,7 @@ class ShopWindow final : public BaseWindow {
   void SwapHardTarget();
 
   engine::Tween _scrolling;
+  float _roomForList = 0;  // its greatest height
 };
 
 }  // namespace Verdalis
