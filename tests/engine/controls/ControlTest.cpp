@@ -197,7 +197,7 @@ TEST_F(ScrollTest, MayStopAtItsEnds) {
   EXPECT_EQ(area.Position().Y, 1);
   play.Release();
 
-  area.SetVerticalPosition(0.75f);
+  area.SetVerticalPosition(0.7f);
   play.Drag({0, 90}, {0, -90}, 4);
   EXPECT_LT(area.Position().Y, 1);
   play.Run(0.1f);

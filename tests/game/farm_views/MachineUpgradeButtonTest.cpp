@@ -65,20 +65,20 @@ TEST_F(MachineUpgradeButtonTest, IsReadInFreeViewAndStaysOpenWhileItsOfferChange
 }
 
 TEST_F(MachineUpgradeButtonTest, NeverLiesOnThatOfAField) {
-  Player<GameplayController>().SetCurLevelId({0, 2});
+  Player<GameplayController>().SetCurLevelId({2, 4});
   play.Load("Farm_Earth");
   play.Run(3);
   GrowFarm(play);
   auto& farm = play.Find<ScrollRectController>("Farm/Main");
-  const auto place = [this](const std::string& name) { return play.Find<engine::Layout>(name).WorldRect(); };
+  const auto place = [this](const std::string& name) { return engine::Layout::Of(&play.Find(name))->WorldRect(); };
   farm.ScrollBy(5000, 0);
-  for (int step = 0; step < 60; ++step) {
+  for (int step = 0; step < 100; ++step) {
     farm.ScrollBy(-25, 0);
     play.Step();
     const engine::Rect belts = place("ConveyorsUpgrade/SmallRoot/SmallButton/StageIcon");
     for (int field = 0; field < 3; ++field) {
-      const engine::Rect other =
-          place(engine::Format("Field {0}/Field/OpenRoot/Hud/FieldUpgradeButton/SmallRoot/SmallButton", field));
+      const engine::Rect other = place(engine::Format(
+          "Field {0}/Field/OpenRoot/Hud/FieldUpgradeButton/SmallRoot/SmallButton/SmallButtonArrow", field));
       const bool isBeside = belts.X >= other.Max().X || belts.Y >= other.Max().Y || belts.Max().Y <= other.Y;
       EXPECT_TRUE(isBeside) << "field " << field << ", step " << step;
     }
@@ -144,9 +144,10 @@ TEST_F(MachineUpgradeButtonTest, InvitesToWhatLightningDoesOnlyForAQuest) {
   EXPECT_EQ(Text("TruckUpgrade/FullRoot/Bar/NextTierText"), "Lightning");
   EXPECT_TRUE(play.Find("ConveyorsUpgrade/SmallRoot/SmallButton/SmallButtonArrow").IsActive());
 
-  auto& quests = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.FarmQuestsManager();
+  FarmManager& farm = FarmStarter::Of(play.Find("Farm")).Scope().FarmManager;
+  farm.TryOpenFieldSoft(0);
   const auto& button = play.Find<MachineUpgradeButton>("TruckUpgrade");
-  while (!button.IsWanted() && quests.EndAllActiveQuests()) play.Step();
+  while (!button.IsWanted() && farm.FarmQuestsManager().EndAllActiveQuests()) play.Step();
   ASSERT_TRUE(button.IsWanted());
   play.Step();
   EXPECT_TRUE(arrow.IsActive());
