@@ -62,7 +62,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   bool TryStartPendingTutorial();  // the one that came last
   // `param` is absent where the event has none.
   void OnTutorialEvent(TutorialEventType type, const std::optional<std::string>& param);
-  bool IsSpeechAt(engine::Vector2 worldPoint) const;  // or who speaks
+  bool IsSpeechAt(engine::Vector2 worldPoint) const;  // the speaker or his bubble
   void FinishTutorial();
 
   TutorialManager();
