@@ -182,8 +182,6 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   play.Step();
   ASSERT_EQ(TutorialManager::CurTutorialName(), TutorialManager::ShopUnlockingTutorial);
   EXPECT_FALSE(FollowTheFinger(8));
-  play.Tap("Choice 1/Select");  // which of them is his own choice
-  play.Run(1);
   EXPECT_EQ(robot->Level, 2);
   EXPECT_EQ(tokens.MetaSoft(), 0);
   EXPECT_EQ(robot->AbilityStates.size(), 1u);
