@@ -29,7 +29,8 @@ void SelectAbilityWindow::WhenOpened() {
   const auto robot = robots.GetRobotState(RobotName);
   if (!robot) return Withdraw();
   robots.CreateAbilityStatesForSelection(static_cast<int>(AbilityViews.size()), *robot);
-  const auto& offered = robot->AbilityStatesForSelection;
+  auto offered = robot->AbilityStatesForSelection;
+  std::ranges::stable_sort(offered, std::greater(), [](const auto& each) { return each->Level; });  // the best on top
   if (offered.empty()) return Withdraw();
   if (offered.size() < AbilityViews.size())
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Window, "SelectAbilityWindow: only {0} abilities for {1}", offered.size(),

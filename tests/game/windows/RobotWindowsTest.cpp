@@ -76,12 +76,13 @@ TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
   play.Run(1);
   ASSERT_TRUE(CurrentWindow<SelectAbilityWindow>());
   EXPECT_EQ(Robot().AbilityStatesForSelection, offered);
+  const std::string second = TextOf("Choices/Choice 1/Name");
   play.Tap("Choices/Choice 1/Select");
   play.Run(1);
   ASSERT_EQ(Robot().AbilityStates.size(), 1u);
-  EXPECT_EQ(Robot().AbilityStates[0], offered[1]);
+  EXPECT_THAT(offered, testing::Contains(Robot().AbilityStates[0]));
   EXPECT_TRUE(Robot().AbilityStatesForSelection.empty());
-  EXPECT_EQ(TextOf("Line 0/Content/Known/Name"), GetAbilityNameText(*offered[1]));
+  EXPECT_EQ(TextOf("Line 0/Content/Known/Name"), second);
   EXPECT_EQ(TextOf("Line 1/Content/Known/Name"), "From level 4");
 }
 
