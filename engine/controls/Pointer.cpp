@@ -16,9 +16,10 @@ namespace Pointer {
 namespace {
 
 constexpr float DragThreshold = 10, SamePlace = 40;  // pixels
-// Seconds: nobody reacts sooner to what he sees; a second tap that follows as fast was meant with the first one, and
-// others that follow those even faster; so long may that go on.
-constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.3, Surprise = 2;
+// Seconds: nobody reacts sooner to what he sees. A quick tap was meant with the last one, and one that follows such a
+// tap even faster, too. So long may that go on, and on the same place so long.
+constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.3, Surprise = 1;
+constexpr double SamePause = 0.7, SameSurprise = 2;
 constexpr double Never = -1e9;
 
 struct State {
@@ -52,15 +53,14 @@ void Hover(Object* hit) {
   if (!(std::exchange(now.Entered, entered) == entered)) SendTo(entered, &PointerEnterHandler::OnPointerEnter);
 }
 
-// Who taps now has aimed at what was there before: something has come over it, or what he has tapped there is gone.
+// Who taps now has aimed at what was there before: what he has tapped there is gone, or something has come over it.
 bool IsBlind() {
   const State& now = Now();
-  const double time = Clock::SinceStart();
-  if (time - now.NewsAt < Reaction) return true;
-  if (time - now.LiftedAt >= (now.WasBlind ? Hammering : DoubleClick)) return false;
-  const bool isOther = HandlerOf<ClickHandler>(now.Event.Hit.Get()) != now.Target.Get();
+  const double time = Clock::SinceStart(), pause = time - now.LiftedAt, age = time - now.NewsAt;
   const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace;
-  return time - now.NewsAt < Surprise || (isAgain && isOther && time - now.AimedAt < Surprise);
+  const bool isOther = HandlerOf<ClickHandler>(now.Event.Hit.Get()) != now.Target.Get();
+  if (isAgain && isOther && pause < SamePause && time - now.AimedAt < SameSurprise) return true;
+  return age < Reaction || (age < Surprise && pause < (now.WasBlind ? Hammering : DoubleClick));
 }
 
 void Press() {

@@ -339,7 +339,7 @@ std::vector<Sample> Listed() {
        }},
       {"WorldMap, free chest", OnMap, [](Stage&) { Player<MetaController>().CompleteFreeChestTimer(); }},
       {"WorldMap, all quests", OnMap, ShowMapQuestCards},
-      {"WorldMap, quest explained", OnMap, [](Stage& on) { on.Tap("Quest 0/Card/ActiveRoot"); }},
+      {"WorldMap, quest explained", OnMap, [](Stage& on) { on.Tap("Quest 1/Card/ActiveRoot"); }},
       {"WorldMap, champions explained", OnMap, [](Stage& on) { on.Tap("Champions/Panel/Back"); }},
       {"WorldMap, building explained", OnMap,
        [](Stage& on) {

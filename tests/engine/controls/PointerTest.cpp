@@ -108,12 +108,11 @@ TEST_F(PointerTest, ATapDoesntReachWhatHasComeSinceItWasAimed) {
     return std::ranges::count(Journal(), "card click") > 0;
   };
   Pointer::TellOfNews();
-  for (int taps = 0; taps < 10; ++taps) EXPECT_FALSE(tapReaches(0.15F)) << "he taps on without a look";
+  EXPECT_FALSE(tapReaches(0.1F)) << "nobody is as quick";
+  for (int taps = 0; taps < 3; ++taps) EXPECT_FALSE(tapReaches(0.2F)) << "he taps on without a look";
   EXPECT_TRUE(tapReaches(0.35F)) << "he has looked";
   EXPECT_TRUE(tapReaches(0.1F));
 
-  Pointer::TellOfNews();
-  EXPECT_FALSE(tapReaches(0.1F)) << "nobody is as quick";
   Pointer::TellOfNews();
   play.Drag({0, 0}, {20, 0}, 1);
   EXPECT_THAT(Journal(), ElementsAre("card enter", "card begin 270", "card drag 290 by 20", "card end", "card exit"));
@@ -133,7 +132,7 @@ TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
   note.SetActive(false);
   for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({10, 0}), "") << "it has gone";
   EXPECT_EQ(tap({100, 100}), "shop click") << "he has aimed at that";
-  play.Run(0.5F);
+  play.Run(0.7F);
   EXPECT_EQ(tap({0, 0}), "shop click");
 }
 

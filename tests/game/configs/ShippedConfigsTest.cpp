@@ -1,4 +1,3 @@
-#include <regex>
 #include <set>
 
 #include "engine/files/Files.h"
@@ -151,8 +150,10 @@ TEST(ShippedConfigs, SellNoLandWithoutSomethingToBuildOnIt) {
 TEST(ShippedConfigs, HaveTheSameTextsInEveryLanguage) {
   const Driver play;
   const auto placeholders = [](const std::string& text) {
-    const std::regex placeholder("\\{[^}]*\\}");
-    return std::set<std::string>(std::sregex_token_iterator(text.begin(), text.end(), placeholder), {});
+    std::set<std::string> all;
+    for (size_t at = 0; (at = text.find('{', at)) != std::string::npos; ++at)
+      all.insert(text.substr(at, text.find('}', at) - at));
+    return all;
   };
   const auto english = Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations;
   const auto german = Shipped<LocaleConfig>("Locales/LocaleConfig_German").Translations;
