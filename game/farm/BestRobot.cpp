@@ -42,7 +42,8 @@ std::string FindBestRobotFor(const Machine& place, const FarmInfoProvider& info)
   });
   int wanted = 0;
   for (int field = 0; field < info.GetOpenFieldsNum(); ++field) wanted += !info.IsFieldAutomated(field);
-  robots.resize(static_cast<size_t>(std::max(static_cast<int>(robots.size()) - wanted, 1)));
+  if (std::ssize(robots) <= wanted) return {};
+  robots.resize(robots.size() - static_cast<size_t>(wanted));
   return (*std::ranges::max_element(robots, {}, [&](const Robot& robot) { return speed(robot, place); }))->Name;
 }
 

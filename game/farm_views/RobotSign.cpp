@@ -17,12 +17,14 @@ void RobotSign::Init() {
 }
 
 void RobotSign::Refresh() {
-  Button->Owner().SetActive(!Grip->Worker().IsRobot() && !Info().GetRobotsForPaddock().empty() &&
+  Button->Owner().SetActive(!Grip->Worker().IsRobot() && !BestRobot().empty() &&
                             !TutorialManager::IsScrollBlockerTutorialActive());
 }
 
+std::string RobotSign::BestRobot() const { return FindBestRobotFor({Grip->Place, Grip->FieldIndex}, Info()); }
+
 void RobotSign::Call() {
-  const std::string robot = FindBestRobotFor({Grip->Place, Grip->FieldIndex}, Info());
+  const std::string robot = BestRobot();
   if (!robot.empty()) Farm().Dragging->Place({robot, AreaType::Paddock}, Grip->Place, Grip->FieldIndex);
 }
 

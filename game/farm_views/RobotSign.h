@@ -6,7 +6,7 @@ namespace Verdalis {
 
 class WorkerGrip;
 
-// Stands where no robot works while some wait in the paddock: a tap sends the one there who suits it best. Who hasn't
+// Stands where no robot works while one in the paddock is free for it: a tap sends the best one there. Who hasn't
 // been taught yet how to carry them doesn't see it.
 class RobotSign final : public FarmView {
  public:
@@ -20,6 +20,7 @@ class RobotSign final : public FarmView {
   void Refresh() override;
 
  private:
+  std::string BestRobot() const;
   void Call();
 };
 

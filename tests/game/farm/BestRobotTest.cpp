@@ -32,10 +32,11 @@ TEST_F(FarmTest, EachPlaceGetsTheRobotThatSuitsIt) {
 
 TEST_F(FarmTest, MachinesGetTheFastestRobotThatNoFieldWaitsFor) {
   Open({"farmer"});
+  const Machine truck{RobotInstalledPlaceType::Truck};
   AddRobot("Slow");
+  EXPECT_EQ(FindBestRobotFor(truck, *Info), "") << "the only one is for the field";
   AddRobot("Quick")->Speed = 1.1F;
   AddRobot("Fast")->Speed = 1.2F;
-  const Machine truck{RobotInstalledPlaceType::Truck};
   EXPECT_EQ(FindBestRobotFor(truck, *Info), "Quick");
   Progress().TrySetRobot(Level, 0, "Slow");
   EXPECT_EQ(FindBestRobotFor(truck, *Info), "Fast");
