@@ -51,8 +51,8 @@ class MetaInfoProvider {
   int GetMaxBuildingLevelWithType(std::string_view type) const;  // on the map or in the storage
   int GetMaxBuildingLevelInGame() const;                         // that is configured
   int GetMaxBuildingLevelInGameWithType(std::string_view type) const;
-  // That the player can do with his buildings and those that he gets for the farm level ahead. Only those to a level, or
-  // of a type, if they are given.
+  // That the player can do with his buildings and those that he gets for the farm level ahead. Only those to a level,
+  // or of a type, if they are given.
   int CountPossibleMerges(std::string_view type, int toLevel) const;
   SoftCurrency GetTotalUsedOnMergeCash() const;  // for all that is placed
   // Of an unknown level: the nearest one. Null for an unknown type.

@@ -182,7 +182,8 @@ class Search {
         if (!hit.empty() && hit.front() != face && place(*hit.front()) > place(*face)) continue;  // lies over it
         const Object* reached = hit.empty() ? nullptr : Pointer::HandlerOf<ClickHandler>(&hit.front()->Owner());
         if (reached && face->Owner().IsBelow(*reached)) continue;
-        Report(face->Owner(), "looks like a button, and a tap on it reaches " + (reached ? reached->Path() : "nothing"));
+        Report(face->Owner(),
+               "looks like a button, and a tap on it reaches " + (reached ? reached->Path() : "nothing"));
         break;
       }
     }

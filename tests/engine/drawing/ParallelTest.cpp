@@ -1,6 +1,6 @@
-#include "engine/drawing/Parallel.h"
-
 #include <gmock/gmock.h>
+
+#include "engine/drawing/Parallel.h"
 
 namespace engine {
 namespace {

@@ -487,7 +487,7 @@ TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
   play.Run(1);
   const SoftCurrency tokens = Tokens();
   play.Tap("Quest 0/Card/Description");  // a finished card takes a touch anywhere
-  play.Crash();  // with the chest before him
+  play.Crash();                          // with the chest before him
   play.Run(6);
   EXPECT_EQ(Tokens(), tokens + 30);
   EXPECT_EQ(Meta().GetCompletedQuestsCount(), 1);
