@@ -64,6 +64,35 @@ TEST_F(MachineUpgradeButtonTest, IsReadInFreeViewAndStaysOpenWhileItsOfferChange
   EXPECT_FALSE(panel.IsActive());
 }
 
+// A tap on the sign, where it is nearest to the price, and then one on the price each 0.3 seconds.
+TEST_F(MachineUpgradeButtonTest, HearsEachQuickTapOnThePriceThatTheSignHasOpened) {
+  const LevelId level(0, 2);
+  Player<GameplayController>().SetCurLevelId(level);
+  Player<BalanceController>().CoreSoftBalanceController.AddSoft(level, SoftCurrency(1000000000));
+  const auto place = [this](const std::string& name) { return engine::Layout::Of(&play.Find(name))->WorldRect(); };
+  for (const engine::Vector2 screen : {engine::Vector2{540, 960}, {270, 480}, {1080, 1920}, {1280, 800}}) {
+    engine::Screen::SetSize(static_cast<int>(screen.X), static_cast<int>(screen.Y));
+    play.Load("Farm_Earth");
+    play.Run(3);
+    FarmStarter::Of(play.Find("Farm")).Scope().FarmManager.TryOpenFieldSoft(0);
+    play.Run(2);
+    for (const std::string machine : {"FieldUpgradeButton", "TruckUpgrade", "ConveyorsUpgrade"}) {
+      SCOPED_TRACE(machine + " " + engine::Print(screen.X));
+      const auto current = [&] { return std::stoi(Text((machine + "/FullRoot/CurLevelText").c_str()).substr(6)); };
+      const int before = current();
+      const engine::Rect sign = place(machine + "/SmallRoot/SmallButton");
+      const bool opensToTheLeft = machine == "TruckUpgrade";
+      play.Tap({opensToTheLeft ? sign.X + 20 : sign.Max().X - 20, sign.Y + sign.Height / 2});
+      for (int taps = 0; taps < 4; ++taps) {
+        play.Run(0.25F);
+        play.Tap((machine + "/FullRoot/Offer/UpgradeButton").c_str());
+      }
+      play.Step();
+      EXPECT_EQ(current(), before + 4);
+    }
+  }
+}
+
 TEST_F(MachineUpgradeButtonTest, NeverLiesOnThatOfAField) {
   Player<GameplayController>().SetCurLevelId({2, 4});
   play.Load("Farm_Earth");
