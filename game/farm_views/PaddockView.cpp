@@ -86,7 +86,10 @@ void SidewaysPass::OnBeginDrag(engine::PointerEvent& event) {
   HandOn(&engine::BeginDragHandler::OnBeginDrag, event);
 }
 void SidewaysPass::OnDrag(engine::PointerEvent& event) { HandOn(&engine::DragHandler::OnDrag, event); }
-void SidewaysPass::OnEndDrag(engine::PointerEvent& event) { HandOn(&engine::EndDragHandler::OnEndDrag, event); }
+void SidewaysPass::OnEndDrag(engine::PointerEvent& event) {
+  HandOn(&engine::EndDragHandler::OnEndDrag, event);
+  Get<engine::ScrollArea>()->Vertical = true;  // for the wheel
+}
 
 void PaddockButton::Init() { Button->Clicked.Add({this, &PaddockButton::Turn}); }
 

@@ -8,7 +8,12 @@ void ScrollRectController::SetActive(bool isActive) {
   const bool isBetweenPages = std::abs(Area().Position().X - static_cast<float>(_page)) > 0.001F;
   if (!isActive && isBetweenPages && !IsTurning()) GoToPage(_page);  // the finger that holds it is no longer heard
   _isActive = isActive;
-  Area().Horizontal = Area().Vertical = isActive;
+  LetWheelTurn(_page);
+}
+
+void ScrollRectController::LetWheelTurn(int page) {
+  Area().Horizontal = false;
+  Area().Vertical = _isActive && (page == 0 || ShowsAll());
 }
 
 bool ScrollRectController::IsSideways(const engine::PointerEvent& event) {
@@ -27,7 +32,8 @@ void ScrollRectController::OnBeginDrag(engine::PointerEvent& event) {
 }
 
 void ScrollRectController::OnEndDrag(engine::PointerEvent&) {
-  if (!_isActive || !Area().Horizontal) return;
+  if (!_isActive) return;
+  if (!Area().Horizontal) return LetWheelTurn(_page);
   const float way = Area().Position().X - static_cast<float>(_page);
   GoToPage(std::clamp(_page + (way > PageTurn ? 1 : way < -PageTurn ? -1 : 0), 0, 1));
 }
@@ -53,6 +59,7 @@ float ScrollRectController::WayTo(const engine::Rect& place) const {
 void ScrollRectController::GoToPage(int page, float seconds) {
   Area().StopMoving();
   _turn.Kill();
+  LetWheelTurn(page);
   _turn = engine::ScrollHorizontallyTo(Area(), static_cast<float>(page), seconds).OnComplete([this, page] {
     if (std::exchange(_page, ShowsAll() ? 0 : page) != page)
       VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});

@@ -32,6 +32,7 @@ class ScrollRectController final : public GameComponent,
 
  private:
   engine::ScrollArea& Area() const { return *Get<engine::ScrollArea>(); }
+  void LetWheelTurn(int page);  // it turns only what a finger could, up and down, while none drags
 
   bool _isActive = true;
   int _page = 0;

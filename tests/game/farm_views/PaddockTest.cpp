@@ -87,6 +87,32 @@ TEST_F(PaddockTest, AQuickHandNeverLeavesTheFarmBetweenTwoPages) {
   EXPECT_EQ(place(), 1);
 }
 
+TEST_F(PaddockTest, TheWheelNeverMovesThePagesSideways) {
+  auto& robots = Player<RobotsController>();
+  while (robots.AllStates().size() < 40) robots.TryAddRobotState(robots.GenerateRobotState(1));
+  const auto& farm = play.Find<engine::ScrollArea>("Farm/Main");
+  const auto& belts = play.Find<engine::ScrollArea>("Belts/Robots");
+  const auto turn = [this](float notches) {
+    engine::Input::TurnWheel(notches);
+    play.Run(1);
+  };
+  play.Drag({300, 0}, {200, 0});  // too short for the next page
+  play.Run(1);
+  turn(3);
+  const float top = farm.Position().Y;
+  turn(-1);
+  EXPECT_LT(farm.Position().Y, top);
+  EXPECT_EQ(farm.Position().X, 0);
+
+  play.Drag({300, 0}, {-300, 0});
+  play.Run(1);
+  play.Drag({-300, 0}, {-400, 0});  // among the robots, and back to them
+  play.Run(1);
+  turn(-3);
+  EXPECT_LT(belts.Position().Y, 1);
+  EXPECT_EQ(farm.Position().X, 1);
+}
+
 // How a hand holds a robot: after so many seconds it goes so many units aside. A farm screen is 1530 wide.
 TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   Player<GameplayController>().SetCurLevelId({0, 3});
