@@ -15,7 +15,7 @@ Vector2 PointerEvent::WorldPosition() const {
 namespace Pointer {
 namespace {
 
-constexpr float DragThreshold = 10, SamePlace = 40;  // pixels
+constexpr float DragThreshold = 10, SamePlace = 40;  // pixels of a screen of 540 x 960
 // Seconds: nobody reacts sooner to what he sees. A quick tap was meant with the last one, and one that follows such a
 // tap even faster, too. So long may that go on, and on the same place so long.
 constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.3, Surprise = 1;
@@ -40,6 +40,12 @@ State& Now() {
   return state;
 }
 
+// On a sharp screen a finger passes more pixels of the same picture.
+float Sharpness() {
+  const Vector2 screen = Screen::Size();
+  return std::min(screen.X / 540, screen.Y / 960);
+}
+
 template <class H>
 void SendTo(const Handle<Object>& to, void (H::*handle)(PointerEvent&)) {
   if (to) Send(*to, handle, Now().Event);
@@ -57,7 +63,7 @@ void Hover(Object* hit) {
 bool IsBlind() {
   const State& now = Now();
   const double time = Clock::SinceStart(), pause = time - now.LiftedAt, age = time - now.NewsAt;
-  const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace;
+  const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace * Sharpness();
   const bool isOther = HandlerOf<ClickHandler>(now.Event.Hit.Get()) != now.Target.Get();
   if (isAgain && isOther && pause < SamePause && time - now.AimedAt < SameSurprise) return true;
   return age < Reaction || (age < Surprise && pause < (now.WasBlind ? Hammering : DoubleClick));
@@ -70,8 +76,9 @@ void Press() {
   event.Movement = {};
   now.IsDown = true;
   event.Dragged = HandlerOf<DragHandler>(event.Hit.Get());
-  if (now.WasBlind = IsBlind(); now.WasBlind) return;
+  now.WasBlind = IsBlind();
   if (const Object* held = HandlerOf<HoldHandler>(event.Hit.Get()); held && held->Get<HoldHandler>()->OnHold()) return;
+  if (now.WasBlind) return;
   now.Place = event.Position;
   now.AimedAt = Clock::SinceStart();
   now.NewsAt = Never;
@@ -87,7 +94,8 @@ void Drag() {
   PointerEvent& event = now.Event;
   if (!event.Dragged || event.Movement == Vector2()) return;
   if (!now.IsDragging) {
-    if ((event.Position - event.PressPosition).Length() <= DragThreshold) return;
+    const float slip = DragThreshold * std::max(1.0f, Sharpness());  // a small window makes no hand steadier
+    if ((event.Position - event.PressPosition).Length() <= slip) return;
     now.IsDragging = true;
     Vector2 position = std::exchange(event.Position, event.PressPosition);
     SendTo(event.Dragged, &BeginDragHandler::OnBeginDrag);
@@ -98,7 +106,10 @@ void Drag() {
     SendTo(event.Pressed, &PointerUpHandler::OnPointerUp);
     event.Pressed = nullptr;
   }
-  if (!(now.Clicked == event.Dragged)) now.Clicked = nullptr;
+  if (!(now.Clicked == event.Dragged)) {
+    now.Clicked = nullptr;
+    now.AimedAt = Never;  // that was no tap, and the next one isn't its second
+  }
   SendTo(event.Dragged, &DragHandler::OnDrag);
 }
 

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Turns what the hand does into events of the UI. A press goes down to the topmost object; ten pixels of movement make
-// a drag of it; a release sends up, click and end-drag, in this order.
+// Turns what the hand does into events of the UI. A press goes down to the topmost object; ten pixels of movement, on
+// a sharp screen more, make a drag of it; a release sends up, click and end-drag, in this order.
 namespace Pointer {
 
 struct Contact {

@@ -3,6 +3,7 @@
 #include "engine/controls/Group.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Input.h"
+#include "engine/controls/Pointer.h"
 #include "engine/controls/ScrollArea.h"
 #include "tests/support/Driver.h"
 
@@ -203,6 +204,26 @@ TEST_F(ScrollTest, MayStopAtItsEnds) {
   play.Run(0.1f);
   EXPECT_EQ(area.Position().Y, 1);
   EXPECT_FALSE(area.OnHold());  // the next tap is for what lies there
+}
+
+TEST_F(ScrollTest, ATouchStopsItAlsoWhereTheFlickBeganAndInANewWindow) {
+  for (float y = 450; y > -500; y -= 100) Make<Button>("card", content, {0, y}, {600, 100});
+  for (const bool isNew : {false, true}) {
+    SCOPED_TRACE(isNew);
+    if (isNew) Pointer::TellOfNews();
+    play.Drag({0, -50}, {0, 90}, 4);
+    play.Run(0.1f);
+    const float before = area.Position().Y;
+    play.Step();
+    ASSERT_NE(area.Position().Y, before);
+    play.Press({0, -50});
+    const float held = area.Position().Y;
+    play.Run(0.3f);
+    EXPECT_EQ(area.Position().Y, held);
+    play.Release();
+    area.SetVerticalPosition(1);
+    play.Run(1);
+  }
 }
 
 TEST_F(ScrollTest, GlidesOnAlikeInLongAndInShortFrames) {

@@ -15,6 +15,7 @@
 namespace engine {
 namespace {
 
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -134,6 +135,39 @@ TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
   EXPECT_EQ(tap({100, 100}), "shop click") << "he has aimed at that";
   play.Run(0.7F);
   EXPECT_EQ(tap({0, 0}), "shop click");
+}
+
+TEST_F(PointerTest, ADragIsNoTap) {
+  Object& list = Make<Dragged>("list", stage.Owner(), {}, {500, 500});
+  Make<Touched>("first", list);
+  Make<Touched>("second", list, {0, 100});
+  play.Drag({0, 0}, {0, -100}, 3);
+  list.Get<Layout>()->SetAnchoredPosition({0, -100});
+  Journal();
+  play.Run(0.2F);
+  play.Tap({0, 0});
+  EXPECT_THAT(Journal(), Contains("second click")) << "another one has come where the drag began";
+}
+
+TEST_F(PointerTest, ASharpScreenTakesNoTapForADrag) {
+  const struct {
+    Vector2 Screen;
+    float Slip;  // pixels
+    bool IsTap;
+  } cases[] = {{{540, 960}, 10, true}, {{540, 960}, 11, false},  {{1080, 1920}, 20, true}, {{1080, 1920}, 21, false},
+               {{270, 480}, 10, true}, {{2560, 1440}, 14, true}, {{2560, 1440}, 16, false}};
+  Make<Touched>("card", Make<Dragged>("list", stage.Owner(), {}, {200, 200}));
+  for (const auto& each : cases) {
+    SCOPED_TRACE(Print(each.Screen.X) + ": " + Print(each.Slip));
+    Screen::SetSize(static_cast<int>(each.Screen.X), static_cast<int>(each.Screen.Y));
+    play.Run(1);
+    Input::Press(each.Screen * 0.5F);
+    play.Step();
+    Input::Move(each.Screen * 0.5F + Vector2{each.Slip, 0});
+    play.Step();
+    play.Release();
+    EXPECT_EQ(std::ranges::count(Journal(), "card click"), each.IsTap);
+  }
 }
 
 TEST_F(PointerTest, AReleaseElsewhereIsNoClick) {
