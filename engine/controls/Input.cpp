@@ -113,12 +113,14 @@ void BeginFrame() {
   State& now = Now();
   now.IsPressed = now.IsReleased = false;
   now.IsBackPressed = std::exchange(now.IsBackComing, false);
-  // A press keeps its place for a whole frame, and so does the place of a release.
+  // A press keeps its place for a whole frame, and so does the place of a release; another finger that comes down when
+  // the first one lifts waits for its end.
   std::vector<int64_t> settled;
   size_t taken = 0;
   for (; taken < now.Coming.size(); ++taken) {
     const Happening& next = now.Coming[taken];
     if (std::ranges::find(settled, next.Finger) != settled.end()) break;
+    if (now.IsReleased && next.What == Act::Press) break;
     if (next.What != Act::Move) settled.push_back(next.Finger);
     Do(next);
   }

@@ -170,6 +170,24 @@ TEST_F(PointerTest, ASharpScreenTakesNoTapForADrag) {
   }
 }
 
+TEST_F(PointerTest, AFingerThatComesDownWhenAnotherLiftsTakesNothingFromIt) {
+  Make<Touched>("left", stage.Owner(), {-100, 0});
+  Make<Touched, Dragged>("right", stage.Owner(), {100, 0});
+  Input::Press({170, 480}, 1);
+  play.Step();
+  Input::Release(1);
+  Input::Press({370, 480}, 2);
+  play.Step();
+  EXPECT_EQ(std::ranges::count(Journal(), "left click"), 1);
+  play.Step();
+  Input::Move({410, 480}, 2);
+  play.Step();
+  Input::Release(2);
+  Input::Press({170, 480}, 1);
+  play.Run(0.1F);
+  EXPECT_EQ(std::ranges::count(Journal(), "right end"), 1);
+}
+
 TEST_F(PointerTest, AReleaseElsewhereIsNoClick) {
   Make<Touched>("card", stage.Owner());
   play.Press({0, 0});
