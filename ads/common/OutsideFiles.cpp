@@ -4,6 +4,22 @@
 #include <stb_image.h>
 
 namespace Tovarel::AdCommon {
+namespace {
+
+// The decoder reads on where a PNG breaks off, and may never come back.
+bool IsWholePng(std::string_view bytes) {
+  constexpr size_t Signature = 8, Around = 12;  // bytes of a chunk beside its data
+  for (std::string_view left = bytes.substr(Signature); left.size() >= Around;) {
+    uint32_t length = 0;
+    for (const char each : left.substr(0, 4)) length = length << 8 | static_cast<uint8_t>(each);
+    if (length > left.size() - Around) return false;
+    if (left.substr(4, 4) == "IEND") return true;
+    left.remove_prefix(Around + length);
+  }
+  return false;
+}
+
+}  // namespace
 
 std::shared_ptr<engine::Sprite> DecodePicture(const std::string& bytes) {
   const int size = static_cast<int>(bytes.size());
@@ -13,6 +29,7 @@ std::shared_ptr<engine::Sprite> DecodePicture(const std::string& bytes) {
   int width = 0, height = 0, channels = 0;
   if (!load || !stbi_info_from_memory(reinterpret_cast<const stbi_uc*>(bytes.data()), size, &width, &height, &channels))
     throw engine::Exception("It is no PNG or JPEG");
+  if (load == &IMG_LoadPNG_RW && !IsWholePng(bytes)) throw engine::Exception("The PNG breaks off");
   if (std::max(width, height) > LargestPicture)
     throw engine::Exception(engine::Format("{0} by {1} pixels are too many", width, height));
   const auto texture = engine::Texture::FromSurface(load(source.get()));

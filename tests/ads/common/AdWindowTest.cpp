@@ -264,6 +264,24 @@ TEST_F(AdWindowTest, APictureIsAPngOrAJpeg) {
     EXPECT_EQ(WhyNoPicture(each), "It is no PNG or JPEG") << each;
 }
 
+TEST_F(AdWindowTest, APngThatBreaksOffIsRefusedAtOnce) {
+  using namespace std::literals;
+  constexpr size_t Head = 33, Around = 12;  // up to the first chunk after the size; bytes of a chunk beside its data
+  const std::string file = (play.Folder() / "picture.png").string();
+  engine::Picture{2, 2, std::vector<uint8_t>(16)}.SavePng(file);
+  std::string whole = engine::Files::Read(file);
+  whole.insert(Head, "\0\0\0\2tEXta\0\x90\xC5\x84j"s);  // behind such a note it never came back
+  EXPECT_EQ(WhyNoPicture(whole), "");
+  for (size_t size = 0; size < whole.size(); ++size) EXPECT_NE(WhyNoPicture(whole.substr(0, size)), "") << size;
+  const size_t pixels = whole.find("IDAT") - 4, end = whole.size() - Around;
+  EXPECT_NE(WhyNoPicture(whole.substr(0, pixels) + whole.substr(end)), "") << "without pixels";
+  for (const size_t chunk : {Head, pixels, end}) {
+    std::string lying = whole;
+    lying[chunk] = 0x7F;
+    EXPECT_EQ(WhyNoPicture(lying), "The PNG breaks off") << chunk;
+  }
+}
+
 TEST_F(AdWindowTest, ATemplateThatLacksAPartShowsNoAd) {
   const std::string whole =
       engine::Files::Read(engine::Files::ContentFolder() / "resources/TovarelAdCommon/AdWindow.xml");
