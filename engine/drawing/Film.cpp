@@ -30,6 +30,7 @@ struct Film::Decoder {
     th_comment_init(&Comment);
     std::ranges::copy(File, ogg_sync_buffer(&Sync, static_cast<long>(File.size())));
     ogg_sync_wrote(&Sync, static_cast<long>(File.size()));
+    EndAtDamage();
   }
   ~Decoder() {
     th_decode_free(Pictures);
@@ -37,6 +38,16 @@ struct Film::Decoder {
     th_info_clear(&Info);
     ogg_stream_clear(&Stream);
     ogg_sync_clear(&Sync);
+  }
+
+  // To look among worthless bytes for where the film goes on can take minutes.
+  void EndAtDamage() {
+    ogg_page page;
+    long whole = 0;
+    for (long size = 0; (size = ogg_sync_pageseek(&Sync, &page)) > 0;) whole += size;
+    File.resize(static_cast<size_t>(whole));
+    ogg_sync_reset(&Sync);
+    ogg_sync_wrote(&Sync, whole);  // they still lie there
   }
 
   void ReadHeaders() {
@@ -56,9 +67,7 @@ struct Film::Decoder {
   bool Next() {
     while (!HasStream || ogg_stream_packetout(&Stream, &Packet) != 1) {
       ogg_page page;
-      int got = -1;  // damaged bytes are skipped
-      while (got < 0) got = ogg_sync_pageout(&Sync, &page);
-      if (got == 0) return false;
+      if (ogg_sync_pageout(&Sync, &page) != 1) return false;
       if (!HasStream && ogg_page_bos(&page)) {
         ogg_stream_reset_serialno(&Stream, ogg_page_serialno(&page));
         constexpr std::string_view mark = "\x80theora";

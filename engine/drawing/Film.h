@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// A film: an Ogg file with Theora pictures in 4:2:0 and perhaps Vorbis sound.
+// A film: an Ogg file with Theora pictures in 4:2:0 and perhaps Vorbis sound. It ends where it is damaged.
 class Film {
  public:
   explicit Film(std::string bytes);  // throws for what is no film, and for one that no machine could play in time

@@ -1,3 +1,5 @@
+#include <ogg/ogg.h>
+
 #include <thread>
 
 #include "ads/Ads.h"
@@ -228,6 +230,10 @@ TEST_F(AdWindowTest, AFilmThatClaimsToLastForYearsIsOverAfterAMinute) {
   size_t last = film.rfind("OggS");
   while (film.compare(last + serial, 4, film, serial, 4) != 0) last = film.rfind("OggS", last - 1);
   film[last + moment + 5] = 1;
+  auto* start = reinterpret_cast<unsigned char*>(film.data()) + last;
+  const long head = 27 + start[26], end = static_cast<long>(std::min(film.find("OggS", last + 1), film.size()) - last);
+  ogg_page page{start, head, start + head, end - head};
+  ogg_page_checksum_set(&page);
   const std::string file = (play.Folder() / "endless.ogv").string();
   engine::Files::Write(file, film);
   Show({.VideoUrl = file});

@@ -46,6 +46,23 @@ TEST(Film, ShowsItsPicturesInTimeAndRefusesWhatIsNone) {
   }
 }
 
+// Bytes that look like the beginning of a page, again and again, once took half a minute to be skipped.
+TEST(Film, EndsWhereItIsDamaged) {
+  Driver play;
+  const std::string bytes = Files::Read(Files::FindResource("AdSystem/film", ResourceKind::Video));
+  std::string worthless;
+  while (worthless.size() < 8 << 20) worthless += "OggS";
+  EXPECT_THROW(Film{worthless}, Exception);
+  const Film whole(bytes);
+  Film followed(bytes + worthless), half(bytes.substr(0, bytes.size() / 2) + worthless);
+  EXPECT_EQ(followed.Seconds(), whole.Seconds());
+  EXPECT_EQ(followed.Sound(1000), whole.Sound(1000));
+  EXPECT_LT(half.Seconds(), whole.Seconds());
+  EXPECT_LT(half.Sound(1000).size(), whole.Sound(1000).size());
+  EXPECT_TRUE(half.At(60));
+  EXPECT_FALSE(half.At(61));
+}
+
 TEST(Film, NoMoreSoundIsDecodedThanIsHeard) {
   Driver play;
   const Film film(Files::Read(Files::FindResource("AdSystem/film", ResourceKind::Video)));
