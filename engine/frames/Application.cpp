@@ -29,6 +29,9 @@ void ListenForSignals() {
       mustEnd = true;
       std::signal(signal, SIG_DFL);
     });
+  // A closed terminal is often told twice, by its shell and by the system. Who starts the game with `nohup` wants it to
+  // go on.
+  if (std::signal(SIGHUP, [](int) { mustEnd = true; }) == SIG_IGN) std::signal(SIGHUP, SIG_IGN);
 }
 
 void SceneWasLoaded(Scene&, SceneMode) { isFresh = true; }

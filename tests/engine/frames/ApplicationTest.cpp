@@ -77,6 +77,22 @@ TEST_F(ApplicationTest, ASignalEndsItAsItsWindowDoes) {
   EXPECT_EQ(Frames.size(), 1U);
 }
 
+TEST_F(ApplicationTest, AClosedTerminalEndsItHoweverOftenItIsTold) {
+  std::signal(SIGHUP, SIG_DFL);
+  Script = {[] {
+              std::raise(SIGHUP);
+              std::raise(SIGHUP);
+            },
+            [] {}};
+  Application::Run();
+  EXPECT_EQ(Told, "quit ");
+  EXPECT_EQ(Frames.size(), 1U);
+
+  std::signal(SIGHUP, SIG_IGN);  // as `nohup` starts it
+  Application::Run();
+  EXPECT_EQ(std::signal(SIGHUP, SIG_DFL), SIG_IGN);
+}
+
 TEST_F(ApplicationTest, WithoutAWindowItRunsTheSecondsItWasGiven) {
   Script.resize(1000, [] {});
   Application::Run(2.5);
