@@ -59,13 +59,20 @@ void Hover(Object* hit) {
   if (!(std::exchange(now.Entered, entered) == entered)) SendTo(entered, &PointerEnterHandler::OnPointerEnter);
 }
 
+Object* TopmostAt(Vector2 screenPoint) {
+  const std::vector<Graphic*> hits = Graphic::AllAt(screenPoint);
+  return hits.empty() ? nullptr : &hits.front()->Owner();
+}
+
 // Who taps now has aimed at what was there before: what he has tapped there is gone, or something has come over it.
 bool IsBlind() {
   const State& now = Now();
   const double time = Clock::SinceStart(), pause = time - now.LiftedAt, age = time - now.NewsAt;
   const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace * Sharpness();
-  const bool isOther = HandlerOf<ClickHandler>(now.Event.Hit.Get()) != now.Target.Get();
-  if (isAgain && isOther && pause < SamePause && time - now.AimedAt < SameSurprise) return true;
+  const auto isGoneFrom = [&](Object* hit) { return HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
+  if (isAgain && pause < SamePause && time - now.AimedAt < SameSurprise && isGoneFrom(now.Event.Hit.Get()) &&
+      isGoneFrom(TopmostAt(now.Place)))  // else he has tapped beside it
+    return true;
   return age < Reaction || (age < Surprise && pause < (now.WasBlind ? Hammering : DoubleClick));
 }
 
@@ -160,8 +167,7 @@ void Step() {
   Vector2 position = Input::PointerPosition();
   now.Event.Movement = position - std::exchange(now.Event.Position, position);
   if (!now.IsDown && !Input::IsPointerPressed()) return;
-  std::vector<Graphic*> hits = Graphic::AllAt(position);
-  now.Event.Hit = hits.empty() ? nullptr : &hits.front()->Owner();
+  now.Event.Hit = TopmostAt(position);
   Hover(now.Event.Hit.Get());
   if (Input::IsPointerPressed()) Press();
   if (now.IsDown) Drag();

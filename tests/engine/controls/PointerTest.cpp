@@ -129,9 +129,11 @@ TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
     const auto click = std::ranges::find_if(journal, [](const std::string& each) { return each.ends_with("click"); });
     return click == journal.end() ? "" : *click;
   };
-  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({0, 0}), "note click");
+  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({40, 0}), "note click");
+  EXPECT_EQ(tap({60, 0}), "shop click") << "beside it";
+  EXPECT_EQ(tap({40, 0}), "note click");
   note.SetActive(false);
-  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({10, 0}), "") << "it has gone";
+  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({50, 0}), "") << "it has gone";
   EXPECT_EQ(tap({100, 100}), "shop click") << "he has aimed at that";
   play.Run(0.7F);
   EXPECT_EQ(tap({0, 0}), "shop click");
