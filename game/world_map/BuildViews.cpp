@@ -160,7 +160,7 @@ void StorageUI::Refresh() {
   Panel->Owner().SetActive(count > 0);
   Invitation->SetActive(!builder.IsPlacing() && !TutorialManager::IsTutorialActive() && builder.HasFreeGround());
   DropHint->SetActive(builder.CurMode() == BuildMode::PlacingSelected);
-  EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf());
+  EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf() && !TutorialManager::IsTutorialActive());
 }
 
 }  // namespace Verdalis

@@ -105,6 +105,9 @@ TEST_F(NewGameTest, LeadsFromTheBusToTheFarmAndBackToATownThatGrows) {
   ASSERT_TRUE(Arrives("WorldMap"));
   play.Run(2);
   EXPECT_FALSE(play.Find("Hud/UI").IsActive());
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  EXPECT_TRUE(play.Find("Hud/UI").IsActive());
+  EXPECT_FALSE(play.Find("Storage/EmptyHint").IsActive());  // one speaks at a time
   FollowTheTutorial("Meta_intro");
   play.Run(1);
   play.Tap("Window/StartLevelButton");
