@@ -184,6 +184,23 @@ TEST_F(WorldMapTest, TheChestOfLandThatIsForSaleStandsBehindTheHouseBeforeIt) {
   EXPECT_TRUE(play.BuildingAt(front)->Storage.IsZero());
 }
 
+TEST_F(WorldMapTest, WhoStrollsByIsSeenBeforeTheLandThatHePasses) {
+  std::vector<const engine::Drawable*> passed;
+  for (const ZoneState& each : Meta().ZoneStates()) {
+    if (each.CurStatus == ZoneStatus::Closed) Meta().OpenZone(each.ZoneCoords);
+    const std::string zone = engine::Format("Zone {0} {1}/", each.ZoneCoords.X, each.ZoneCoords.Y);
+    passed.push_back(&play.Find<engine::SpriteRenderer>(zone + "RewardChest"));
+    passed.push_back(&play.Find<engine::SpriteRenderer>(zone + "PriceSign"));
+  }
+  const auto place = [](const engine::Drawable& each) { return std::pair(each.Key(), each.Owner().Order()); };
+  const auto& gardener = play.Find<engine::FigureRenderer>("Gardener");
+  EXPECT_LT(place(gardener), place(play.Find<engine::SpriteRenderer>("Grove 12")));  // whose tops he passes first
+  for (int way = 0; way < 30; ++way) {                                               // there and back
+    play.Run(3);
+    for (const auto* each : passed) ASSERT_GT(place(gardener), place(*each)) << each->Owner().Path() << way;
+  }
+}
+
 TEST_F(WorldMapTest, WhileABuildingIsCarriedOnlyItsLikeHaveASign) {
   BuildTown(24, 27);
   const auto buildings = Meta().PlacedObjectStates();
