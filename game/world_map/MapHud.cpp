@@ -99,6 +99,20 @@ void MetaFreeChest::Claim() {
 
 // --- A quest
 
+namespace {
+
+// With three digits, so that two of them fit into a bar.
+std::string Short(const SoftCurrency& amount) {
+  if (amount < 100'000) return amount.ToString();
+  std::string digits = Print(amount);
+  std::fill(digits.begin() + 3, digits.end(), '0');
+  SoftCurrency rounded;
+  SoftCurrency::TryParse(digits, rounded);
+  return rounded.ToString();
+}
+
+}  // namespace
+
 void MetaQuestCard::Describe(engine::Fields& f) {
   FIELDS(f, GroupIndex, Card, ActiveRoot, CompleteRoot, QuestBubbleView, ShowDescButton, CompleteButton, Icon,
          ProgressBar, DescriptionText, HintText, ProgressText)
@@ -142,7 +156,7 @@ void MetaQuestCard::Refresh() {
   const QuestAmounts amounts(*quest, info.QuestType);
   DescriptionText->SetText(Describe(*quest, info));
   HintText->SetText(Trans("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(info.QuestType)));
-  ProgressText->SetText(amounts.Done.ToString() + "/" + amounts.Wanted.ToString());
+  ProgressText->SetText(Short(amounts.Done) + "/" + Short(amounts.Wanted));
   ProgressBar->Fill = isComplete ? 1 : amounts.Share();
   Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(info.QuestType, info.BuildingType);
   ActiveRoot->SetActive(!isComplete);

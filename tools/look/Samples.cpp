@@ -137,6 +137,7 @@ void ShowQuestCards(Stage& on, std::initializer_list<QuestType> kinds) {
     quest->QuestType = each;
     quest->Target = 100;
     quest->BalanceTarget = SoftCurrency(123'456'789);
+    quest->BalanceProgress = quest->BalanceTarget - 1;
     quest->RobotLevel = 10;
     quest->FieldIndex = 0;
     all.SetActive(false);  // until the card knows where it stands
@@ -163,7 +164,8 @@ void ShowMapQuestCards(Stage& on) {
     const auto quest = meta.GetQuestState(active);
     for (int i = 0; i < meta.GetQuestNumInGroup(active.GroupIndex); ++i) {
       quest->QuestIndex = {active.GroupIndex, i};
-      quest->BalanceTarget = SoftCurrency(123'456);
+      quest->BalanceTarget = SoftCurrency(12'345'678);
+      quest->BalanceProgress = quest->BalanceTarget - 1;
       const std::string names =
           "Gameplay.Meta.FieldNamesForQuests.AccusativeCase." + meta.GetQuestInfo(quest->QuestIndex)->BuildingType;
       const auto length = [&](int level) { return Trans(engine::Format("{0}.level{1}", names, level)).size(); };
