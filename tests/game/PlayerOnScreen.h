@@ -20,7 +20,8 @@ class PlayerOnScreen {
   // One look at the screen, and what follows from it.
   void Act() {
     if (HoleScreen::Instance() && HoleScreen::Instance()->IsActive()) return FollowTutorial();
-    for (const char* button : {"ChestImage", "TakeRewardButton", "CollectButton", "ContinueButton", "SkipButton"})
+    for (const char* button :
+         {"CloseAdButton", "ChestImage", "TakeRewardButton", "CollectButton", "ContinueButton", "SkipButton"})
       if (Tap(button)) return;
     if (VisitFair()) return;
     for (const char* button :
