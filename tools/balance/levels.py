@@ -101,6 +101,9 @@ META, META_STEP = 100, 1.35      # of the first level's reward, and each further
 ROBOT_LEVELS = [(50, 1.0, 1.1), (90, 1.05, 1.2), (160, 1.05, 1.3), (280, 1.1, 1.4), (500, 1.1, 1.5),
                 (850, 1.15, 1.6), (1400, 1.15, 1.7), (2400, 1.2, 1.85), (4000, 1.2, 2.0)]  # price, speed, income
 ABILITY_LEVELS = [2, 4, 6, 8]   # levels on which a robot learns an ability
+# What a dismantled robot leaves of the price of his levels, and at least. A champion leaves twice as much, and one with
+# good parts (`increase_meta_on_robot_destroy`) still more: even then no level may bring more than it costs.
+DISMANTLED, DISMANTLED_LEAST = 0.25, 10
 # Each ability: where it works (Truck, Conveyor, Field), what it does with one star and with five.
 # x: a factor; +: upgrade levels for as long as the robot works there; @: one free upgrade each so many minutes
 ABILITIES = """
@@ -121,7 +124,7 @@ field_price_down_ability F x 1.04 1.2
 truck_price_down_ability T x 1.05 1.25
 conveyor_price_down_ability C x 1.05 1.25
 all_upgrades_price_down TCF x 1.01 1.05
-increase_meta_on_robot_destroy TCF x 1.2 2
+increase_meta_on_robot_destroy TCF x 1.2 1.4
 field_upgrade_while_working_on_field F + 1 5
 neighbours_fields_upgrade_while_working_on_place F + 1 3
 truck_upgrade_while_working_on_truck T + 1 5
@@ -456,7 +459,7 @@ def robots():
     highest = len(ROBOT_LEVELS) + 1
     syllables = [("prefix", "Bo Ro Ti Me Ka Du Pi Zu"), ("body", "lo ka ri mu ton bix dot zel")]
     return [f'<root max_ability_star_level="{STARS}">',
-            '  <decompile_info percent_of_meta_from_robot="0.5" minimal_meta_from_decompile="10"/>',
+            f'  <decompile_info percent_of_meta_from_robot="{DISMANTLED}" minimal_meta_from_decompile="{DISMANTLED_LEAST}"/>',
             "  <properties>", '    <speed min_bonus="1" max_bonus="1.2"/>', '    <productivity min_bonus="1.2" max_bonus="1.5"/>', "  </properties>",
             "  <ability_levels>" + "".join(f'<level value="{level}"/>' for level in ABILITY_LEVELS) + "</ability_levels>",
             '  <tuned_ability_chance_parameters length_coefficient="2" formula_power="2" max_ability_was_taken_counter="6"/>',
