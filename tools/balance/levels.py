@@ -328,6 +328,8 @@ def always_reached(now, help):
 def quests_of(number, level, kept):
     """By the field that they open; the last ones are those of the road. Also how many robots they want.
     Of the robots from former levels nobody has dismantled the last ones, so many as were kept for their quests."""
+    for wish in level.wishes:
+        if wish not in (EARN, HARVEST, FIELDS, SPEND): sys.exit(f"Level {number + 1} wishes for {wish}, of which quests_of makes no quest.")
     crops, (robots, robot_level) = level.crops.split(), level.robots
     ends, history = play(number, level.minutes, len(crops), HELP[number])
     last_number = sum(map(len, LEVELS)) - 1
