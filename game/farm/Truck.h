@@ -28,7 +28,8 @@ class Truck final : public engine::Living {
   int CurDestFieldIndex() const { return _state->DestFieldIndex; }
   const SoftCurrency& Storage() const { return _state->Storage; }  // on board
   const SoftCurrency& StorageSize() const { return _storageSize; }
-  const SoftCurrency& GoldToLoad() const { return _goldToLoad; }  // at this stop
+  const SoftCurrency& GoldToLoad() const { return _goldToLoad; }       // at this stop
+  float MovingTime() const { return _movingTime / _speedMultiplier; }  // from one stop to the next, in seconds
   const SoftCurrency& LoadingPerSecond() const { return _loadingRate.PerSecond; }
   bool IsAutomated() const { return _state->IsAutomated; }
   bool IsActive() const { return _state->IsActive; }

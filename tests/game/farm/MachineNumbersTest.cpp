@@ -1,3 +1,4 @@
+#include "engine/base/Lists.h"
 #include "game/state/BoostersController.h"
 #include "game/state/RobotsController.h"
 #include "tests/game/farm/PlayedLevel.h"
@@ -17,8 +18,9 @@ struct MachineNumbersTest : PlayedLevel {
     }
     const Truck& truck = Scene->Truck();
     const Conveyors& conveyors = Scene->Conveyors();
-    return all + engine::Format("truck: {0}, {1} a second; {2} lines: {3}, {4} a second, {5} s", truck.StorageSize(),
-                                truck.LoadingPerSecond(), conveyors.ConveyorLines().size(), conveyors.BoxSize(),
+    return all + engine::Format("truck: {0}, {1} a second, {2} s; {3} lines: {4}, {5} a second, {6} s",
+                                truck.StorageSize(), truck.LoadingPerSecond(), truck.MovingTime(),
+                                conveyors.ConveyorLines().size(), conveyors.BoxSize(),
                                 conveyors.BoxLoadingRate().PerSecond, conveyors.MovingTime());
   }
 
@@ -76,6 +78,11 @@ TEST_F(MachineNumbersTest, AreThoseOfMachinesThatAreMadeNow) {
     auto& robots = Player<RobotsController>();
     for (int count = 0; count < 8; ++count)
       robots.TryAddRobotState(robots.GenerateRobotState(engine::Random::Int(3, 10)));
+    const auto driver = robots.GenerateRobotState(1);
+    driver->AddAbilityState(AbilityStateFactory::CreateState(AbilityInfo(
+        *engine::FindItem(robots.RobotAbilitiesList(), "truck_speed_boost", &AbilityRangesInfo::Name), 4, 0)));
+    robots.TryAddRobotState(driver);
+    Scene->RobotsManager().TryAutomateTruck(driver->Name);
     for (int step = 0; step < 100; ++step) {
       const std::string done = DoSomething(), kept = Numbers();
       Enter();
