@@ -4,6 +4,7 @@
 #include "framework/content/XmlValidator.h"
 #include "framework/xml/XmlUtils.h"
 #include "game/configs/AbTestConfig.h"
+#include "game/configs/AdConfig.h"
 #include "game/configs/AnalyticsConfig.h"
 #include "game/configs/BundleConfig.h"
 #include "game/configs/DefsConfig.h"
@@ -17,6 +18,7 @@
 #include "game/configs/SparrowConfig.h"
 #include "game/records/RewardInfo.h"
 #include "game/values/FarmQuestKind.h"
+#include "tests/game/configs/UnreadParts.h"
 #include "tests/support/Driver.h"
 
 namespace Verdalis {
@@ -26,11 +28,26 @@ template <class Config>
 Config Shipped(std::string_view name) {
   Config config;
   auto document = VQ::XmlUtils::LoadXmlDocumentFromAssets("Configs/" + std::string(name));
-  EXPECT_TRUE(document && config.Load(document->FirstChild("root"))) << name;
+  const VQ::XmlNode root = document ? document->FirstChild("root") : VQ::XmlNode();
+  EXPECT_TRUE(root && config.Load(root)) << name;
+  if constexpr (engine::Record<Config>) {
+    EXPECT_THAT(UnreadParts::In<Config>(root), testing::IsEmpty()) << name;
+  }
   return config;
 }
 
-TEST(ShippedConfigs, AreReadWithoutAnError) {
+// The document with something else in place of a text that it has.
+VQ::XmlDocument Changed(std::string_view name, std::string_view from, std::string_view to) {
+  auto document = VQ::XmlUtils::LoadXmlDocumentFromAssets("Configs/" + std::string(name));
+  std::string text = document->OuterXml();
+  const size_t at = text.find(from);
+  EXPECT_NE(at, std::string::npos) << from;
+  if (at != std::string::npos) text.replace(at, from.size(), to);
+  document->Parse(text);
+  return std::move(*document);
+}
+
+TEST(ShippedConfigs, AreReadWholeAndWithoutAnError) {
   Driver play;  // fails for an error in the log
   Shipped<FarmConfig>("Balance/FarmConfig");
   Shipped<DefsConfig>("Main/DefsConfig");
@@ -45,7 +62,25 @@ TEST(ShippedConfigs, AreReadWithoutAnError) {
   Shipped<SoundConfig>("Main/SoundConfig_region_0");
   Shipped<MetaConfig>("Meta/MetaConfig");
   Shipped<AbTestConfig>("AbTests/AbTestConfig");
+  Shipped<AdConfig>("Ad/AdConfig");
   EXPECT_EQ(Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations["Common.TimeHours"], "h");
+}
+
+TEST(UnreadParts, AreFoundAtEveryDepth) {
+  const Driver play;
+  const auto finds = []<class Config>(Config, std::string_view name, std::string_view from, std::string_view to,
+                                      const char* part) {
+    EXPECT_THAT(UnreadParts::In<Config>(Changed(name, from, to).FirstChild("root")), testing::ElementsAre(part));
+  };
+  finds(ShopConfig(), "Main/ShopConfig", "scroll_duration", "scrol_duration", "root/@scrol_duration");
+  finds(DefsConfig(), "Main/DefsConfig", "<income_booster", "<incom_booster", "root/incom_booster");
+  finds(DefsConfig(), "Main/DefsConfig", "<slot>", "<slots/><slot>", "root/balloon_reward/slots");
+  finds(DefsConfig(), "Main/DefsConfig", "<tutorial value", "<tutorial valeu", "root/tutorials/tutorial/@valeu");
+  finds(FarmConfig(), "Balance/FarmConfig", "moving_time", "movingtime", "root/farm/truck/boost/@movingtime");
+  finds(RobotsConfig(), "Main/RobotsConfig", "<float_param name=\"n\"><level value",
+        "<float_param name=\"n\"><level valeu", "root/abilities/ability/float_params/float_param/level/@valeu");
+  finds(AdConfig(), "Ad/AdConfig", "<multiplier name", "<multiplier nmae", "root/ad_multipliers/multiplier/@nmae");
+  finds(BundleConfig(), "Main/BundleConfig", "<scene name", "<scene value", "root/bundle/scene/@value");
 }
 
 // As a refresh would compare them if they came from a server.
@@ -213,13 +248,7 @@ TEST(ShippedConfigs, AreRefusedOnceTheyCantBePlayed) {
   Driver play;
   const auto refuses = [&]<class Config>(Config config, std::string_view name, std::string_view from,
                                          std::string_view to) {
-    auto document = VQ::XmlUtils::LoadXmlDocumentFromAssets("Configs/" + std::string(name));
-    std::string text = document->OuterXml();
-    size_t at = text.find(from);
-    ASSERT_NE(at, std::string::npos) << from;
-    text.replace(at, from.size(), to);
-    document->Parse(text);
-    EXPECT_FALSE(config.Load(document->FirstChild("root"))) << from;
+    EXPECT_FALSE(config.Load(Changed(name, from, to).FirstChild("root"))) << from;
     EXPECT_THAT(TakeErrors(), testing::ElementsAre(testing::HasSubstr(" is refused: "))) << from;
   };
   refuses(FarmConfig(), "Balance/FarmConfig", "<truck ", "<lorry ");
