@@ -517,6 +517,13 @@ std::vector<Sample> Listed() {
        [](Stage& on) { on.Farm().WindowsHelper.ShowBalloonRewardWindow(on.Find<DroneController>("Flyers")); }},
       {"LevelCompleteWindow", OnFarm,
        [](Stage& on) { on.Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false); }},
+      {"LevelCompleteWindow, last", OnFarm,
+       [](Stage& on) {
+         Player<GameplayController>().SetCurLevelId({2, 4});
+         on.GoTo(OnFarm);
+         on.Run(3);
+         on.Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(false);
+       }},
 
       // At the fair
       {"RobotFairWindow", OnFarm, [](Stage& on) { on.Farm().WindowsHelper.ShowRobotsFairWindow(); }},

@@ -2,6 +2,7 @@
 
 #include "game/farm_views/FarmScope.h"
 #include "game/state/DefsController.h"
+#include "game/state/FarmController.h"
 #include "game/ui/Texts.h"
 #include "game/values/GamePlaces.h"
 
@@ -12,6 +13,9 @@ void LevelCompleteWindow::WhenOpened() {
             period = Player<DefsController>().CheckpointPeriod();
   _isCheckpoint = period != 0 && level % period == 0;
   Title->SetText(TransFormat("Common.LevelTitle", level));
+  const bool isLast = Player<FarmController>().IsLastLevel(Farm().FarmInfoProvider.LevelId());
+  WhatStays->SetText(
+      Trans(isLast ? "Gameplay.LevelCompleteWindow.LastLevel" : "Gameplay.LevelCompleteWindow.WhatStays"));
   CommonChest->Owner().SetActive(!_isCheckpoint);
   CheckpointChest->Owner().SetActive(_isCheckpoint);
   for (const auto& each : {TakeRewardButton, ChestButton}) each->Clicked.Add({this, &LevelCompleteWindow::Open});

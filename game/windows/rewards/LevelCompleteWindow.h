@@ -8,12 +8,12 @@ namespace Verdalis {
 class LevelCompleteWindow final : public FarmWindow {
  public:
   bool WithEndLevel = true;  // otherwise the player stays: the fair is still to come
-  engine::Handle<engine::Label> Title;
+  engine::Handle<engine::Label> Title, WhatStays;
   engine::Handle<engine::Image> CommonChest, CheckpointChest;
   engine::Handle<engine::Button> TakeRewardButton, ChestButton;  // either opens it
 
   void Describe(engine::Fields& f) override {
-    FIELDS(f, Title, CommonChest, CheckpointChest, TakeRewardButton, ChestButton)
+    FIELDS(f, Title, WhatStays, CommonChest, CheckpointChest, TakeRewardButton, ChestButton)
   }
 
  protected:

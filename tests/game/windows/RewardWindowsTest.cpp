@@ -7,10 +7,12 @@
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
+#include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameStateSerializer.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/Texts.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
@@ -55,6 +57,17 @@ TEST_F(RewardWindowsTest, ALevelEndsWithItsChestAndThenComesTheMap) {
   EXPECT_EQ(Player<GameplayController>().CurLevelId(), LevelId(0, 1));
   EXPECT_EQ(Hard(), hard + reward->Hard);
   EXPECT_EQ(engine::Scenes::Active()->Name(), "WorldMap");
+}
+
+TEST_F(RewardWindowsTest, TheChestOfTheLastLevelPromisesNoNextOne) {
+  LevelId last{0, 0};
+  while (!Player<FarmController>().IsLastLevel(last)) last = Player<FarmController>().GetNextLevelId(last);
+  Player<GameplayController>().SetCurLevelId(last);
+  play.Load("Farm_Earth");
+  play.Run(3);
+  Farm().WindowsHelper.TryShowLevelRewardConfirmWindow(true);
+  play.Run(1);
+  EXPECT_EQ(play.Find<engine::Label>("WhatStays").Text(), Trans("Gameplay.LevelCompleteWindow.LastLevel"));
 }
 
 TEST_F(RewardWindowsTest, WhoHasSkippedALevelNeedsNoFairAfterANewStart) {
