@@ -137,6 +137,7 @@ std::string FarmInfoProvider::GetFieldType(int fieldIndex) const {
   return _farmController.GetFieldType(_levelId, fieldIndex);
 }
 
+// Quests that are done keep their robots as well: those of the next levels count on them.
 bool FarmInfoProvider::CanSpareRobot() const {
   int wanted = 0;
   for (int i = 0; i < GetQuestsNum(); ++i) {
