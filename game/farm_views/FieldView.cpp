@@ -97,7 +97,7 @@ void FieldView::Refresh() {
   FarmerView->Owner().SetActive(!worker.IsNobody());
   FarmerView->SetAlpha(Farm().Dragging->AlphaAtHome(worker));
   if (!_delivery) FarmerView->SetBoosted(IsBoosted(BoosterType::Delivery));
-  IncomeGlow->SetActive(IsBoosted(BoosterType::Income));
+  IncomeGlow->Owner().SetActive(IsBoosted(BoosterType::Income));
   _storageMaximum =
       Info().GetFieldProductivityAtLevel(FieldIndex, Info().GetCurFieldUpgradeLevel(FieldIndex, true), false) *
       Info().FieldStorageMaxCoef();
@@ -229,6 +229,7 @@ void FieldView::ShowPile(const Field& field) {
     height += (PileHeight(field.Storage() - truck.GoldToLoad()) - height) * truck.NormalizedProgress();
   for (size_t i = 0; i < StorageLayers.size(); ++i)
     StorageLayers[i]->Color.A = std::clamp(height - static_cast<float>(i), 0.0F, 1.0F);
+  IncomeGlow->Color.A = StorageLayers.front()->Color.A;
 
   StorageBalanceText->SetNextValue(field.Storage());
   const float step = engine::Clock::FrameSeconds() / FadeSeconds;

@@ -30,7 +30,7 @@ class FieldView final : public FarmView {
   engine::Handle<MachineUpgradeButton> FieldUpgradeButton;
   engine::Handle<Verdalis::FarmerView> FarmerView;
   std::vector<engine::Handle<engine::SpriteRenderer>> StorageLayers;  // of the pile, the lowest first
-  engine::Handle<engine::Object> IncomeGlow;                          // under the pile while the booster runs
+  engine::Handle<engine::SpriteRenderer> IncomeGlow;                  // under the pile while the booster runs
   engine::Handle<BalanceUpdateAnimation> StorageBalanceText;
   engine::Handle<engine::Group> StorageBalanceRoot;
   std::vector<engine::Handle<engine::SpriteRenderer>> Coins;  // that jump out of it, as many as can be in the air

@@ -113,6 +113,19 @@ TEST_F(FieldViewTest, ARobotGetsItsNewLookAfterTheEffectOfTheDeliveryBooster) {
   EXPECT_TRUE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
 }
 
+TEST_F(FieldViewTest, TheLightOfARichHarvestComesAndGoesWithTheCrate) {
+  OpenFirstField();
+  Activate(BoosterType::Income);
+  play.Run(0.1F);
+  const auto& light = play.Find<engine::SpriteRenderer>("Field 0/Field/OpenRoot/Storage/IncomeGlow");
+  EXPECT_TRUE(light.Owner().IsActive());
+  EXPECT_EQ(light.Color.A, 0);
+  StartFarmer();
+  EXPECT_TRUE(play.RunUntil([&] { return light.Color.A == 1; }));
+  EXPECT_GT(FirstField().Storage(), SoftCurrency::Zero);
+  EXPECT_TRUE(play.RunUntil([&] { return light.Color.A == 0; }));  // the truck has been there
+}
+
 // Also in the frame in which the truck begins to load.
 TEST_F(FieldViewTest, AFullPileKeepsItsTopLayerUntilItSinks) {
   OpenFirstField();
