@@ -22,8 +22,7 @@ void BoosterButton::Refresh() {
              isSeen = amount > 0 || isActive || (!IsOnlyWhileOwned && Info().IsShopUnlocked());
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     Picture->Sprite = shop->GetBoosterSprite(BoosterType);
-  const bool canHelp = !IsOnlyWhileOwned || Farm().FarmManager.FarmQuestsManager().ActiveQuestCount() > 0;
-  const bool isOn = isSeen && !isActive && canHelp;
+  const bool isOn = isSeen && !isActive && CanHelp();
   Button->SetInteractable(isOn);
   Get<engine::Group>()->SetAlpha(isSeen ? 1.0F : 0.0F);
   Amount->SetActive(!isActive);
@@ -31,6 +30,15 @@ void BoosterButton::Refresh() {
   ActiveMark->SetActive(isActive);
   Note->SetActive(isOn && IsOnlyWhileOwned && !boosters.IsBoosterKnown(BoosterType));
   NameText->SetText(Trans(engine::Format("Gameplay.Boosters.{0}", BoosterType)));
+}
+
+// A quest that waits for its reward has nothing left to be skipped; the level has.
+bool BoosterButton::CanHelp() const {
+  const FarmQuestsManager& quests = Farm().FarmManager.FarmQuestsManager();
+  const auto active = quests.GetActiveQuestsIndexes();
+  return BoosterType == Verdalis::BoosterType::QuestSkip
+             ? std::ranges::any_of(active, [&](const auto& each) { return quests.CanSkipQuest(each); })
+             : !IsOnlyWhileOwned || !active.empty();
 }
 
 void BoosterButton::Use() {

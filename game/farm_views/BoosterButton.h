@@ -24,6 +24,7 @@ class BoosterButton final : public FarmView {
   void Refresh() override;
 
  private:
+  bool CanHelp() const;
   void Use();
 };
 

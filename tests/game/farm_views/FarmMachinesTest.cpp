@@ -183,5 +183,20 @@ TEST_F(FarmMachinesTest, ANewBoosterSaysItsNameUntilThePlayerHasLookedAtItOrCant
   EXPECT_FALSE(IsShown("LevelSkip/Note"));
 }
 
+TEST_F(FarmMachinesTest, AQuestSkipRestsWhileTheQuestWaitsForItsReward) {
+  for (BoosterType type : {BoosterType::QuestSkip, BoosterType::LevelSkip})
+    Player<BoostersController>().TryAddBooster(type, 1);
+  const auto isOn = [this](const char* booster) {
+    play.Run(0.1F);
+    return play.Find<engine::Button>(booster).IsInteractable();
+  };
+  EXPECT_TRUE(isOn("Bottom/QuestSkip"));
+  Farm().FarmQuestsManager().CompleteAllActiveQuests();
+  EXPECT_FALSE(isOn("Bottom/QuestSkip"));
+  EXPECT_TRUE(isOn("Bottom/LevelSkip"));
+  Farm().FarmQuestsManager().EndAllCompletedQuests();
+  EXPECT_TRUE(isOn("Bottom/QuestSkip"));
+}
+
 }  // namespace
 }  // namespace Verdalis
