@@ -28,7 +28,7 @@ class PlayerOnScreen {
          {"HireButton", "Window/StartLevelButton", "Window/Close", "StartLevelButton", "Collect", "NextLevelButton"})
       if (Tap(button)) return;
     if (Seen("Farm") && IsAtPaddock()) return TurnPage();
-    for (const char* button : {"Quest/Card/CompleteRoot/CompleteButton", "OpenFieldSoftButton"})
+    for (const char* button : {"Quest/Card/CompleteRoot", "OpenFieldSoftButton"})
       if (Tap(button)) return;
     if (!Seen("Farm")) return;
     for (int field = 0; field < Farm().GetOpenFieldsNum(); ++field) {

@@ -84,6 +84,20 @@ TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
             quest->BalanceTarget.ToString() + "/" + quest->BalanceTarget.ToString());
 }
 
+TEST_F(FarmQuestCardTest, AQuestThatIsDoneNeedsNoHintAndTakesATouchAnywhere) {
+  const FarmInfoProvider& info = play.Scope().FarmInfoProvider;
+  play.Tap("Quest/Card/IconBlock");
+  play.Run(0.5F);
+  ASSERT_TRUE(IsShown("QuestBubbleView/Bubble"));
+  Farm().AddMoney(info.GetCurrentQuest()->BalanceTarget);
+  play.Run(1);
+  EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
+  play.Tap("Quest/Card/IconBlock");
+  EXPECT_EQ(info.GetEndedQuestsNum(), 1);
+  play.Run(1);
+  EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
+}
+
 // A robot may be taken from its field again before the reward is.
 TEST_F(FarmQuestCardTest, WhatIsUndoneIsToBeDoneAgain) {
   const auto quest = play.Scope().FarmInfoProvider.GetCurrentQuest();
@@ -129,7 +143,7 @@ TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {
   play.Tap("QuestGuide/Lead");
   play.Run(1);
   const int ended = info.GetEndedQuestsNum();
-  play.Tap("Quest/Card/CompleteRoot/CompleteButton");
+  play.Tap("Quest/Card/CompleteRoot");
   EXPECT_EQ(info.GetEndedQuestsNum(), ended + 1);
 }
 
