@@ -160,7 +160,8 @@ void StorageUI::Refresh() {
   Panel->Owner().SetActive(count > 0);
   Invitation->SetActive(!builder.IsPlacing() && !TutorialManager::IsTutorialActive() && builder.HasFreeGround());
   DropHint->SetActive(builder.CurMode() == BuildMode::PlacingSelected);
-  EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf() && !TutorialManager::IsTutorialActive());
+  EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf() && !TutorialManager::IsTutorialActive() &&
+                       !Player<MetaController>().IsGameComplete());  // no level brings any more
 }
 
 }  // namespace Verdalis
