@@ -51,8 +51,10 @@ float CalcSpeedMultiplier(const ISpeedModifier& modifier, RobotInstalledPlaceTyp
 
 // What its abilities bring it on any field.
 float OwnIncomeBoost(const Robot& robot) {
-  const auto* boost = robot.FindAbility<IFieldIncomeModifier>();
-  return boost ? boost->IncomeMultiplier() : 1;
+  float own = 1;
+  for (const IFieldIncomeModifier* boost : robot.FindAllAbilities<IFieldIncomeModifier>())
+    own *= boost->IncomeMultiplier();
+  return own;
 }
 float OwnSpeedBoost(const Robot& robot) {
   float own = 1;

@@ -67,16 +67,16 @@ TEST_F(RobotInfoProviderTest, ARobotsOwnFactorsCountWhereverItWorks) {
                         {{IncomeBoostOnFirstOpenedField, 1.25F},
                          {IncomeBoostOnLastOpenedField, 1.5F},
                          {"income_and_speed_boost", 2, {}},
-                         {"income_boost", 100},  // the second of its kind
+                         {"income_boost", 1.25F},
                          {"truck_speed_boost", 50}});
   robot->Income = 0.5F;
   robot->Speed = 3;
-  EXPECT_EQ(Robots.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2);
+  EXPECT_EQ(Robots.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2 * 1.25F);
   EXPECT_EQ(Robots.GetRobotSpeedMultiplier("Rox", 2), 3 * 4 * 2);
   Open({"Rox"});
-  EXPECT_EQ(Robots.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2 * 1.25F * 1.5F);
+  EXPECT_EQ(Robots.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2 * 1.25F * 1.25F * 1.5F);
   Open({"Rox", ""});
-  EXPECT_EQ(Robots.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2 * 1.25F);
+  EXPECT_EQ(Robots.GetRobotIncomeMultAtLevel("Rox", 3), 0.5F * 2 * 2 * 1.25F * 1.25F);
 }
 
 TEST_F(RobotInfoProviderTest, TheFarmHasOnlyActiveAbilities) {
