@@ -19,6 +19,16 @@ float WorthOfAbilities(const RobotState& robot, const Machine& place, int lastFi
   return worth;
 }
 
+// How many in the paddock wait for a field: each open one has a robot, and those that open next have the ones that
+// quests will want there. For a field that is further off a robot would stand about for half a level.
+int CountWaitingForFields(const FarmInfoProvider& info) {
+  constexpr int FieldsAhead = 4;
+  const int open = info.GetOpenFieldsNum();
+  int waiting = std::clamp(info.GetRobotsNumForQuests(), open, open + FieldsAhead);
+  for (int field = 0; field < open; ++field) waiting -= info.IsFieldAutomated(field);
+  return waiting;
+}
+
 }  // namespace
 
 std::string FindBestRobotFor(const Machine& place, const FarmInfoProvider& info) {
@@ -40,10 +50,9 @@ std::string FindBestRobotFor(const Machine& place, const FarmInfoProvider& info)
   std::ranges::stable_sort(robots, {}, [&](const Robot& robot) {
     return std::pair(-WorthOfAbilities(*robot, place, lastField), onField(robot));
   });
-  int wanted = 0;
-  for (int field = 0; field < info.GetOpenFieldsNum(); ++field) wanted += !info.IsFieldAutomated(field);
-  if (std::ssize(robots) <= wanted) return {};
-  robots.resize(robots.size() - static_cast<size_t>(wanted));
+  const int waiting = CountWaitingForFields(info);
+  if (std::ssize(robots) <= waiting) return {};
+  robots.resize(robots.size() - static_cast<size_t>(waiting));
   return (*std::ranges::max_element(robots, {}, [&](const Robot& robot) { return speed(robot, place); }))->Name;
 }
 

@@ -10,7 +10,8 @@ class FarmInfoProvider;
 
 // The name of the robot in the paddock that suits a place best; empty when none is free for it. A field takes the one
 // that brings most on it, the truck and the conveyors the one that is fastest there. But as long as fields lack a
-// robot, so many wait for them: the best hands, unless they have learned something for that machine.
+// robot, open ones or the next that quests want one for, so many wait for them: the best hands, unless they have
+// learned something for that machine.
 std::string FindBestRobotFor(const Machine& place, const FarmInfoProvider& info);
 
 }  // namespace Verdalis

@@ -137,15 +137,19 @@ std::string FarmInfoProvider::GetFieldType(int fieldIndex) const {
   return _farmController.GetFieldType(_levelId, fieldIndex);
 }
 
-// Quests that are done keep their robots as well: those of the next levels count on them.
-bool FarmInfoProvider::CanSpareRobot() const {
+int FarmInfoProvider::GetRobotsNumForQuests() const {
   int wanted = 0;
   for (int i = 0; i < GetQuestsNum(); ++i) {
     const auto quest = GetQuestInfo(ConvertIntToGlobalQuestIndex(i));
     const FarmQuestKind& kind = FarmQuestKind::Of(quest ? quest->QuestType : QuestType::Unknown);
     if (kind.WantsRobots) wanted = std::max(wanted, kind.NamesField ? 1 : quest->Target);
   }
-  return std::ssize(_robotsController.AllStates()) > wanted;
+  return wanted;
+}
+
+// Quests that are done keep their robots as well: those of the next levels count on them.
+bool FarmInfoProvider::CanSpareRobot() const {
+  return std::ssize(_robotsController.AllStates()) > GetRobotsNumForQuests();
 }
 
 bool FarmInfoProvider::HasNonAutomatedField() const {

@@ -154,7 +154,8 @@ class FarmInfoProvider final : public engine::Living {
   bool HasWorkerOnField(int fieldIndex) const { return !GetCurFieldRobotName(fieldIndex, true).IsNobody(); }
   bool HasWorkerOnTruck() const { return !GetTruckRobotName().empty(); }
   bool HasWorkerOnConveyor() const { return !GetConveyorRobotName().empty(); }
-  bool CanSpareRobot() const;  // if not, the level's quests need all there are, and it couldn't end without one
+  int GetRobotsNumForQuests() const;  // that the level's quests want on fields at once, the ended ones included
+  bool CanSpareRobot() const;         // if not, the level's quests need all there are, and it couldn't end without one
 
   // Robots
 

@@ -35,9 +35,7 @@ class PlayerOnScreen {
       Tap(InField(field, "Hud/RobotSign/Button"));
       if (Seen(InField(field, "Hud/TryStartHint"))) Tap(InField(field, "Touch/TryStartButton"));
     }
-    for (const char* machine : {"TruckRobot", "ConveyorRobot"})  // who isn't kept for a field to come
-      if (RobotsWaiting() > Farm().GetFieldsNum() - Farm().GetOpenFieldsNum())
-        Tap(std::string(machine) + "/Hud/RobotSign/Button");
+    for (const char* sign : {"TruckRobot/Hud/RobotSign/Button", "ConveyorRobot/Hud/RobotSign/Button"}) Tap(sign);
     const std::string quest = Read("Quest/Card/DescriptionText");
     if (!quest.starts_with("Raise robot") || !RaiseRobot()) Buy(quest);
   }

@@ -1,5 +1,7 @@
 #include "game/farm/BestRobot.h"
+#include "game/values/FarmQuestKind.h"
 #include "tests/game/farm/FarmTest.h"
+#include "tests/game/farm/PlayedLevel.h"
 
 namespace Verdalis {
 namespace {
@@ -40,6 +42,62 @@ TEST_F(FarmTest, MachinesGetTheFastestRobotThatNoFieldWaitsFor) {
   EXPECT_EQ(FindBestRobotFor(truck, *Info), "Quick");
   Progress().TrySetRobot(Level, 0, "Slow");
   EXPECT_EQ(FindBestRobotFor(truck, *Info), "Fast");
+}
+
+TEST_F(FarmTest, MachinesLeaveTheRobotsThatQuestsWantOnTheNextFields) {
+  const auto isOneFree = [this] { return !FindBestRobotFor({RobotInstalledPlaceType::Truck}, *Info).empty(); };
+  LevelInfo().Quests = {Quest(QuestType::HireManager, 1, "wheat"), Quest(QuestType::AutomateAllOpenedFields, 2)};
+  AddRobot("A");
+  AddRobot("B");
+  EXPECT_FALSE(isOneFree()) << "before the first field is open";
+  Open({"A"});
+  EXPECT_FALSE(isOneFree());
+  AddRobot("C");
+  EXPECT_TRUE(isOneFree());
+  LevelInfo().Quests[1].Target = 9;
+  EXPECT_FALSE(isOneFree());
+  for (const char* name : {"D", "E", "F"}) AddRobot(name);
+  EXPECT_TRUE(isOneFree()) << "the ninth field is far off";
+}
+
+// On each level as it is shipped, somebody obeys the signs at truck and conveyors whenever they call.
+TEST_F(PlayedLevel, WhoFollowsAllSignsHasARobotForEachFieldThatAQuestWants) {
+  using Place = RobotInstalledPlaceType;
+  Scene.reset();  // only the rules, not the time
+  auto& robots = Player<RobotsController>();
+  const int levels = Player<FarmController>().GetTotalLevelsNum();
+  for (int number = 1; number <= levels; ++number) {
+    SCOPED_TRACE(number);
+    const LevelId level = Info->LevelId();
+    const auto followSigns = [&] {
+      if (Info->GetTruckRobotName().empty())
+        Progress().TrySetRobotOnTruck(level, FindBestRobotFor({Place::Truck}, *Info));
+      if (Info->GetConveyorRobotName().empty())
+        Progress().TrySetRobotOnConveyor(level, FindBestRobotFor({Place::Conveyor}, *Info));
+    };
+    for (int field = 0; field < Info->GetFieldsNum(); ++field) {
+      followSigns();
+      Progress().TryOpenField(level, field);
+      const bool isLast = field + 1 == Info->GetFieldsNum();
+      const QuestGroupIndex group{isLast ? QuestGroup::Road : QuestGroup::Field, isLast ? -1 : field + 1};
+      for (int quest = 0; quest < Info->GetQuestsNum(group); ++quest) {
+        followSigns();
+        for (int open = 0; open <= field; ++open)
+          if (!Info->IsFieldAutomated(open))
+            Progress().TrySetRobot(level, open, FindBestRobotFor({Place::Field, open}, *Info));
+        const auto info = Info->GetQuestInfo({group, quest});
+        if (FarmQuestKind::Of(info->QuestType).WantsRobots) {
+          EXPECT_TRUE(Info->IsFieldAutomated(field)) << "field " << field;
+        }
+        for (const RandomRobotInfo& given : info->RewardInfo->RandomRobotInfos)
+          for (int i = 0; i < given.Amount; ++i) robots.TryAddRobotState(robots.GenerateRobotState(given.Level));
+      }
+    }
+    if (number > 5) {
+      EXPECT_FALSE(Info->GetConveyorRobotName().empty()) << "there are enough for all";
+    }
+    if (number < levels) Progress().TryEndLevel(true);
+  }
 }
 
 }  // namespace
