@@ -16,9 +16,9 @@ namespace Pointer {
 namespace {
 
 constexpr float DragThreshold = 10, SamePlace = 40;  // pixels of a screen of 540 x 960
-// Seconds: nobody reacts sooner to what he sees. A quick tap was meant with the last one, and one that follows such a
-// tap even faster, too. So long may that go on, and on the same place so long.
-constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.3, Surprise = 1;
+// Seconds: nobody reacts sooner to what he sees. A quick tap on the same place was meant with the last one, and an even
+// faster one anywhere, too. So long may that go on, and on the same place so long.
+constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.35, Surprise = 1;
 constexpr double SamePause = 0.7, SameSurprise = 2;
 constexpr double Never = -1e9;
 
@@ -73,7 +73,7 @@ bool IsBlind() {
   if (isAgain && pause < SamePause && time - now.AimedAt < SameSurprise && isGoneFrom(now.Event.Hit.Get()) &&
       isGoneFrom(TopmostAt(now.Place)))  // else he has tapped beside it
     return true;
-  return age < Reaction || (age < Surprise && pause < (now.WasBlind ? Hammering : DoubleClick));
+  return age < Reaction || (age < Surprise && pause < (isAgain && !now.WasBlind ? DoubleClick : Hammering));
 }
 
 void Press() {

@@ -115,6 +115,13 @@ TEST_F(PointerTest, ATapDoesntReachWhatHasComeSinceItWasAimed) {
   EXPECT_TRUE(tapReaches(0.1F));
 
   Pointer::TellOfNews();
+  EXPECT_FALSE(tapReaches(0.4F)) << "on the same place he may only stutter";
+  play.Run(1);
+  play.Tap({100, 0});  // a button that opens a window
+  Pointer::TellOfNews();
+  EXPECT_TRUE(tapReaches(0.4F)) << "he knows where its button will be";
+
+  Pointer::TellOfNews();
   play.Drag({0, 0}, {20, 0}, 1);
   EXPECT_THAT(Journal(), ElementsAre("card enter", "card begin 270", "card drag 290 by 20", "card end", "card exit"));
 }
