@@ -17,9 +17,8 @@ namespace {
 
 constexpr float DragThreshold = 10, SamePlace = 40;  // pixels of a screen of 540 x 960
 // Seconds: nobody reacts sooner to what he sees. A quick tap on the same place was meant with the last one, and an even
-// faster one anywhere, too. So long may that go on, and on the same place so long.
-constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.35, Surprise = 1;
-constexpr double SamePause = 0.7, SameSurprise = 2;
+// faster one anywhere, too. So long may that go on, and longer where he hammers on what is gone.
+constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.35, Surprise = 1, SameSurprise = 2;
 constexpr double Never = -1e9;
 
 struct State {
@@ -70,7 +69,7 @@ bool IsBlind() {
   const double time = Clock::SinceStart(), pause = time - now.LiftedAt, age = time - now.NewsAt;
   const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace * Sharpness();
   const auto isGoneFrom = [&](Object* hit) { return HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
-  if (isAgain && pause < SamePause && time - now.AimedAt < SameSurprise && isGoneFrom(now.Event.Hit.Get()) &&
+  if (isAgain && pause < DoubleClick && time - now.AimedAt < SameSurprise && isGoneFrom(now.Event.Hit.Get()) &&
       isGoneFrom(TopmostAt(now.Place)))  // else he has tapped beside it
     return true;
   return age < Reaction || (age < Surprise && pause < (isAgain && !now.WasBlind ? DoubleClick : Hammering));

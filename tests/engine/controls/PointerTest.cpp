@@ -140,10 +140,14 @@ TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
   EXPECT_EQ(tap({60, 0}), "shop click") << "beside it";
   EXPECT_EQ(tap({40, 0}), "note click");
   note.SetActive(false);
-  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({50, 0}), "") << "it has gone";
+  for (int taps = 0; taps < 6; ++taps) EXPECT_EQ(tap({50, 0}), "") << "it has gone";
   EXPECT_EQ(tap({100, 100}), "shop click") << "he has aimed at that";
-  play.Run(0.7F);
-  EXPECT_EQ(tap({0, 0}), "shop click");
+
+  note.SetActive(true);
+  EXPECT_EQ(tap({0, 0}), "note click");
+  note.SetActive(false);
+  play.Run(0.3F);
+  EXPECT_EQ(tap({0, 0}), "shop click") << "he has looked";
 }
 
 TEST_F(PointerTest, ADragIsNoTap) {
