@@ -180,6 +180,12 @@ void ShopManager::UpdateRobotsState() {
   if (AreRobotsDue())
     VQ::EventManager::Fire(Events::RefreshShopRobots{});
   else
+  _shop.GetRobotsState().RefreshCount = Player<DefsController>().GetShopRobotInfo().RefreshCount;
+  ShowNewRobots();
+  _gameState.Save();
+}
+
+void ShopManager::ShowNewRobots() {
     RobotsRefreshTimer.Reset(std::max(Elapsed(_shop.GetRobotsState().LastDate), 0.0F),
                              Player<DefsController>().GetShopRobotInfo().RefreshInterval.Sec());
 }
@@ -187,7 +193,6 @@ void ShopManager::UpdateRobotsState() {
 void ShopManager::RenewRobots() {
   const ShopRobotInfo& info = Player<DefsController>().GetShopRobotInfo();
   _shop.GetRobotsState().LastDate = Now();
-  _shop.GetRobotsState().RefreshCount = info.RefreshCount;
   RobotsRefreshTimer.Reset(info.RefreshInterval.Sec());
   _shop.RefreshRobots(info);
   _gameState.Save();
@@ -253,7 +258,7 @@ bool ShopManager::TryBuyRobotRefresh(int price) {
   return Buy(Gems{price}, [&] {
     if (robots.RefreshCount <= 0) return false;
     --robots.RefreshCount;
-    _shop.RefreshRobots(Player<DefsController>().GetShopRobotInfo());
+    ShowNewRobots();
     return true;
   });
 }

@@ -73,6 +73,7 @@ class ShopManager final : public engine::Living {
   bool IsInSeason(const ShopSpecialInfo& special) const;
   bool IsAvailableTimedSpecial(const ShopSpecialInfo& special) const;
   void UpdateRobotsState();
+  void ShowNewRobots();  // for a whole interval
   float Elapsed(engine::DateTime since) const;
 
   GameState& _gameState;

@@ -157,3 +157,4 @@ TEST_F(ShopManagerTest, RobotsAreRenewedOncePerPeriodAndForMoneyBetween) {
 
 }  // namespace
 }  // namespace Verdalis
+  EXPECT_NEAR(ShopManager::TimeLeft(Shop->RobotsRefreshTimer).Sec(), 24 * 3600, 1) << "they stay as long as others";
