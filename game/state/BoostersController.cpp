@@ -17,6 +17,7 @@ void BaseConsumableBoosterState::Describe(engine::Fields& f) {
   f("stored_boosters", StoredBoosters);
   f("known", IsKnown);
 }
+  f("kept", IsKept);
 
 BoostersControllerState::BoostersControllerState() {
   for (const auto& each : BoosterTypeGroups::Names) Boosters.push_back({each.Type});
@@ -60,6 +61,16 @@ void BoostersController::SetBoosterKnown(BoosterType type) {
 
 int BoostersController::GetBoosterAmount(BoosterType type) const {
   const BaseConsumableBoosterState* booster = Find(type);
+bool BoostersController::IsBoosterKept(BoosterType type) const {
+  const BaseConsumableBoosterState* booster = Find(type);
+  return booster && booster->IsKept;
+}
+
+void BoostersController::SetBoosterKept(BoosterType type, bool isKept) {
+  if (BaseConsumableBoosterState* booster = Find(type)) booster->IsKept = isKept;
+  Owner().Save();
+}
+
   return booster ? booster->StoredBoosters : -1;
 }
 
@@ -144,7 +155,7 @@ const BaseConsumableBoosterState* BoostersController::Find(BoosterType type) con
 }
 
 void BoostersController::OnCurLevelChanged(const Events::CurLevelChanged&) {
-  for (BaseConsumableBoosterState& booster : _state.Boosters) booster.Enabled = false;
+  for (BaseConsumableBoosterState& booster : _state.Boosters) booster.Enabled = booster.IsKept = false;
 }
 
 }  // namespace Verdalis

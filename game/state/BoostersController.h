@@ -14,6 +14,7 @@ struct BaseConsumableBoosterState {
   int StoredBoosters = 0;  // to be used
   bool IsKnown = false;    // the player has used one or read what it does
   void Describe(engine::Fields& f);
+  bool IsKept = false;     // he doesn't want to take one along to the level ahead
 };
 
 // The super barn as a record of its own. Saves have it as a flag of the state below.
@@ -46,6 +47,8 @@ class BoostersController final : public BaseStateController {
   bool IsBoosterKnown(BoosterType type) const;
   void SetBoosterKnown(BoosterType type);
   int GetBoosterAmount(BoosterType type) const;             // -1 for an unknown one
+  bool IsBoosterKept(BoosterType type) const;
+  void SetBoosterKept(BoosterType type, bool isKept);       // saves
   std::string_view GetBoosterName(BoosterType type) const;  // under which it is reported; empty for an unknown one
 
   bool TryAddBooster(BoosterType type, int boosterAmount);

@@ -3,6 +3,7 @@
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/BoostersController.h"
+#include "game/state/DefsController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/tutorial/TutorialTarget.h"
 #include "game/windows/SharedWindowHelper.h"
@@ -10,7 +11,7 @@
 namespace Verdalis {
 
 void BoosterView::Describe(engine::Fields& f) {
-  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, CounterText, BuyButton, CounterBase, SelectedMark,
+  FIELDS(f, BoosterType, Toggle, Picture, BoosterName, EffectText, CounterText, BuyButton, CounterBase, SelectedMark,
          BoosterLockImage)
 }
 
@@ -20,8 +21,16 @@ void BoosterView::Start(SceneScope& scope) {
   auto& boosters = Player<BoostersController>();
   BuyButton->Clicked.Add({this, &BoosterView::Buy});
   Toggle->SetOn(scope.FarmInfoProvider.IsBoostersButtonUnlocked() && boosters.GetBoosterAmount(BoosterType) > 0 &&
-                !boosters.IsBoosterActive(BoosterType));
+                !boosters.IsBoosterActive(BoosterType) && !boosters.IsBoosterKept(BoosterType));
+  Toggle->Changed.Add({this, &BoosterView::Keep});
+  const auto& defs = Player<DefsController>();
+  const int effect = BoosterType == Verdalis::BoosterType::Income     ? defs.GetIncomeBoosterMultiplier()
+                     : BoosterType == Verdalis::BoosterType::Delivery ? defs.GetDeliverySpeedMultiplier()
+                                                                      : defs.GetPriceSalePercent();
+  EffectText->SetText(TransFormat(engine::Format("Gameplay.StartLevelWindow.{0}", BoosterType), effect));
 }
+
+void BoosterView::Keep(const bool& isOn) { Player<BoostersController>().SetBoosterKept(BoosterType, !isOn); }
 
 void BoosterView::Refresh() {
   auto& boosters = Player<BoostersController>();

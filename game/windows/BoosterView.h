@@ -14,11 +14,11 @@ class BoosterView final : public View {
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Income;
   engine::Handle<engine::Toggle> Toggle;
   engine::Handle<engine::Image> Picture;
-  engine::Handle<engine::Label> BoosterName, CounterText;
+  engine::Handle<engine::Label> BoosterName, EffectText, CounterText;
   engine::Handle<engine::Button> BuyButton;
   engine::Handle<engine::Object> CounterBase, SelectedMark, BoosterLockImage;
 
-  void Start(SceneScope& scope);  // what the player owns is chosen at first
+  void Start(SceneScope& scope);  // what the player owns is chosen, unless he has said before that he keeps it
   bool IsBoosterEnable() const { return Toggle->IsOn(); }
   void Describe(engine::Fields& f) override;
 
@@ -27,6 +27,7 @@ class BoosterView final : public View {
 
  private:
   void Buy();
+  void Keep(const bool& isOn);
   SceneScope* _scope = nullptr;  // its window holds it
   bool _isMissing = false;
 };

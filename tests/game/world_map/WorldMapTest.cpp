@@ -4,6 +4,7 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/MetaStarter.h"
 #include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
@@ -540,6 +541,20 @@ TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   }
   play.Run(1);
   ASSERT_TRUE(Window<StartLevelWindow>());
+  auto& boosters = Player<BoostersController>();
+  boosters.TryAddBooster(BoosterType::Income, 1);
+  boosters.TryAddBooster(BoosterType::Price, 1);
+  play.Run(0.1F);
+  const auto isTaken = [&](size_t booster) {
+    return Window<StartLevelWindow>()->BoosterViews[booster]->IsBoosterEnable();
+  };
+  EXPECT_TRUE(isTaken(0) && isTaken(2)) << "bought to be used";
+  Window<StartLevelWindow>()->BoosterViews[0]->Toggle->SetOn(false);
+  Window<StartLevelWindow>()->Hide();
+  play.Run(1);
+  play.Tap("StartLevelButton");
+  play.Run(1);
+  EXPECT_TRUE(!isTaken(0) && isTaken(2)) << "as he has left it";
   Window<StartLevelWindow>()->StartLevelButton->Click();
   play.Run(5);
   EXPECT_EQ(engine::Scenes::Active()->Name(), "Farm_Earth");
