@@ -10,9 +10,6 @@
 namespace Verdalis {
 namespace {
 
-constexpr std::array InGameBoosters = {BoosterType::TimeSkip, BoosterType::InstantConveyor, BoosterType::InstantTruck};
-constexpr std::array PreGameBoosters = {BoosterType::Delivery, BoosterType::Income, BoosterType::Price};
-
 using Locks = BoosterLocksInfo;
 constexpr std::pair<BoosterType, int Locks::*> LockOfBooster[] = {
     {BoosterType::Income, &Locks::IncomeBoosterLevelLock},
@@ -35,8 +32,8 @@ bool BoostersInfoProvider::HasBoostersFromArray(std::span<const BoosterType> boo
   return std::ranges::any_of(boosters, [this](BoosterType type) { return HasBooster(type); });
 }
 
-bool BoostersInfoProvider::HasAnyInGameBoost() const { return HasBoostersFromArray(InGameBoosters); }
-bool BoostersInfoProvider::HasAnyPreGameBoost() const { return HasBoostersFromArray(PreGameBoosters); }
+bool BoostersInfoProvider::HasAnyInGameBoost() const { return HasBoostersFromArray(BoosterTypeGroups::IngameBoosts); }
+bool BoostersInfoProvider::HasAnyPreGameBoost() const { return HasBoostersFromArray(BoosterTypeGroups::PreGameBoosts); }
 
 bool BoostersInfoProvider::HasAvailableOrActiveBooster(const LevelId&) const {
   return std::ranges::any_of(GetBoosterInfos(),

@@ -62,7 +62,7 @@ void BoostersManager::OnConfirmationHidden() {
 }
 
 bool BoostersManager::TrySkipTime(const SoftCurrency& income) {
-  if (!_boostersController.TryActivateBooster(TimeSkip, true)) return false;
+  if (!_boostersController.CanUse(TimeSkip) || !_boostersController.TryActivateBooster(TimeSkip, true)) return false;
   _farm.AddMoney(income);
   return true;
 }
@@ -74,8 +74,7 @@ bool BoostersManager::TrySkipQuest(const GlobalQuestIndex& index) {
 }
 
 bool BoostersManager::TrySkipLevel() {
-  if (_farmQuestsManager.ActiveQuestCount() == 0 || !_boostersController.TryActivateBooster(LevelSkip, true))
-    return false;
+  if (!_boostersController.CanUse(LevelSkip) || !_boostersController.TryActivateBooster(LevelSkip, true)) return false;
   CompleteLevel();
   return true;
 }

@@ -2,6 +2,8 @@
 
 #include "game/farm/FarmInfoProvider.h"
 #include "game/state/DefsController.h"
+#include "game/state/GameState.h"
+#include "game/state/MetaController.h"
 #include "game/values/RandUtils.h"
 
 namespace Verdalis {
@@ -14,6 +16,8 @@ int DroneManager::DroneAdSoftMultiplier() const { return _defsController.DroneIn
 
 const std::vector<RewardGenerator::Reward>& DroneManager::GetBalloonReward() {
   if (!_balloonReward) RegenerateBalloonReward();
+  for (RewardGenerator::Reward& each : *_balloonReward)
+    if (each && !Player<MetaController>().IsOfUse(*each)) each = nullptr;  // it may have been when the balloon started
   return *_balloonReward;
 }
 

@@ -159,7 +159,7 @@ void FarmManager::CatchUp(bool isStart) {
   _gameplayController.SetPlayedUntilNow();
   ReportReturn(isStart);
   const SoftCurrency income = _farmInfoProvider.CurSoft() - before;
-  if (!income.IsZero()) TellOfflineIncome(income, timePassed, isStart);
+  if (!income.IsZero()) TellOfflineIncome(income, timePassed);
 }
 
 // Once, when the player comes back on the day after his first one. A level that starts in a running game is no return,
@@ -174,7 +174,7 @@ void FarmManager::ReportReturn(bool isStart) {
 
 // It is the player's already, so that nothing is lost with a game that ends before he has seen it. The window tells of
 // it and may add to it.
-void FarmManager::TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart) {
+void FarmManager::TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed) {
   bool isWaiting = !_offlineIncome.Money.IsZero();  // for a window that has been asked for
   _offlineIncome.Money += income;
   _offlineIncome.PassedTime = _offlineIncome.PassedTime + timePassed;
@@ -182,7 +182,7 @@ void FarmManager::TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta ti
   bool isAutomated = std::ranges::any_of(_fields, [](const auto& field) { return field->IsAutomated(); });
   bool isWorthAWindow = timePassed >= _defsController.MinOfflineTime() && isAutomated &&
                         _levelId.GlobalIndex() + 1 >= _gameState.Get<FarmController>().OfflineIncomeStartLevel() &&
-                        (isStart || !_gameplayController.CanEndLevel());
+                        _gameplayController.GetUnfinishedQuestsNum() > 0;  // else the coins are for nothing
   if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome()) TakeOfflineIncome();
 }
 

@@ -109,7 +109,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   void RefreshMachinesAfter();
   void CatchUp(bool isStart);
   void ReportReturn(bool isStart);
-  void TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed, bool isStart);
+  void TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta timePassed);
   void StartFirstRun();
   void KeepLevelStart();
   void Update();

@@ -39,25 +39,11 @@ void FarmQuestsManager::Deinit() {
   while (!_activeQuests.empty()) Drop(_activeQuests.back());
 }
 
-// The quests to be ended for the first closed field; those of the road once all are open.
-QuestGroupIndex FarmQuestsManager::GetCurQuestGroup() const {
-  int openFields = _farmInfoProvider.GetOpenFieldsNum();
-  if (openFields == _farmInfoProvider.GetFieldsNum()) return {QuestGroup::Road, -1};
-  return {QuestGroup::Field, openFields};
-}
-
-GlobalQuestIndex FarmQuestsManager::GetNextQuestIndex() const {
-  QuestGroupIndex group = GetCurQuestGroup();
-  for (int quest = 0; quest < _farmInfoProvider.GetQuestsNum(group); ++quest)
-    if (!_gameplayController.IsQuestEnded(_levelId, {group, quest})) return {group, quest};
-  return GlobalQuestIndex::Invalid;
-}
-
 void FarmQuestsManager::ActivateNextQuest() {
   // Opening a field ends its quests without an event for each.
   for (const GlobalQuestIndex& quest : GetActiveQuestsIndexes())
     if (_gameplayController.IsQuestEnded(_levelId, quest)) Drop(quest);
-  GlobalQuestIndex next = GetNextQuestIndex();
+  GlobalQuestIndex next = _gameplayController.GetNextQuestIndex(_levelId);
   if (!_activeQuests.empty() || next == GlobalQuestIndex::Invalid) return;
 
   _activeQuests.push_back(next);

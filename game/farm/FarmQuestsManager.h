@@ -42,8 +42,6 @@ class FarmQuestsManager final : public IFarmQuestManager, public engine::Living 
  private:
   using Watcher = std::shared_ptr<BaseFarmQuestWatcher>;
 
-  QuestGroupIndex GetCurQuestGroup() const;
-  GlobalQuestIndex GetNextQuestIndex() const;
   void ActivateNextQuest();
   void Drop(const GlobalQuestIndex& questIndex);
   void OnQuestEnded(const Events::QuestEnded& event);

@@ -1,7 +1,6 @@
 #include "game/farm_views/BoosterButton.h"
 
 #include "game/farm/BoostersManager.h"
-#include "game/farm/FarmQuestsManager.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
@@ -22,7 +21,7 @@ void BoosterButton::Refresh() {
              isSeen = amount > 0 || isActive || (!IsOnlyWhileOwned && Info().IsShopUnlocked());
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     Picture->Sprite = shop->GetBoosterSprite(BoosterType);
-  const bool isOn = isSeen && !isActive && CanHelp();
+  const bool isOn = isSeen && boosters.CanUse(BoosterType);
   Button->SetInteractable(isOn);
   Get<engine::Group>()->SetAlpha(isSeen ? 1.0F : 0.0F);
   Amount->SetActive(!isActive);
@@ -30,15 +29,6 @@ void BoosterButton::Refresh() {
   ActiveMark->SetActive(isActive);
   Note->SetActive(isOn && IsOnlyWhileOwned && !boosters.IsBoosterKnown(BoosterType));
   NameText->SetText(Trans(engine::Format("Gameplay.Boosters.{0}", BoosterType)));
-}
-
-// A quest that waits for its reward has nothing left to be skipped; the level has.
-bool BoosterButton::CanHelp() const {
-  const FarmQuestsManager& quests = Farm().FarmManager.FarmQuestsManager();
-  const auto active = quests.GetActiveQuestsIndexes();
-  return BoosterType == Verdalis::BoosterType::QuestSkip
-             ? std::ranges::any_of(active, [&](const auto& each) { return quests.CanSkipQuest(each); })
-             : !IsOnlyWhileOwned || !active.empty();
 }
 
 void BoosterButton::Use() {

@@ -24,7 +24,6 @@ class BoosterButton final : public FarmView {
   void Refresh() override;
 
  private:
-  bool CanHelp() const;
   void Use();
 };
 

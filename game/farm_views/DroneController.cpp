@@ -5,6 +5,7 @@
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
+#include "game/state/GameplayController.h"
 
 namespace Verdalis {
 namespace {
@@ -34,6 +35,8 @@ void DroneController::Fly() {
                             engine::Device::Current().IsOnline();
   _wasBalloon = canBeBalloon && Config().BallonProbability * 100 > static_cast<float>(engine::Random::Int(0, 100));
   if (_wasBalloon) Farm().DroneManager.RegenerateBalloonReward();
+  // The drone brings coins, which nobody needs any more when all quests are done.
+  if (!_wasBalloon && Player<GameplayController>().GetUnfinishedQuestsNum() == 0) return StartNoAd();
 
   engine::Object& flyer = Flyer(_wasBalloon ? Balloon : Drone);
   flyer.SetActive(true);

@@ -1,6 +1,7 @@
 #include "game/farm_views/FarmTopUI.h"
 
 #include "game/shell/context/VerdalisContext.h"
+#include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -19,7 +20,7 @@ void FarmTopUI::Init() {
 void FarmTopUI::Refresh() {
   CurMetaBalanceText->Owner().Parent()->SetActive(Info().CanOpenMeta());
   const bool hasShop = Info().IsShopUnlocked();
-  BuySoftCurrencyButton->Owner().SetActive(hasShop);
+  BuySoftCurrencyButton->Owner().SetActive(hasShop && Player<BoostersController>().HasWorkAhead());
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Farm().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   LevelText->SetText(TransFormat("Common.LevelTitleInverted", Info().LevelId().GlobalIndex() + 1));

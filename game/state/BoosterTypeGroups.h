@@ -10,6 +10,8 @@ namespace Verdalis::BoosterTypeGroups {
 
 inline constexpr std::array IngameBoosts = {BoosterType::TimeSkip, BoosterType::InstantTruck,
                                             BoosterType::InstantConveyor};  // the panel at the bottom of the farm
+inline constexpr std::array PreGameBoosts = {BoosterType::Delivery, BoosterType::Income,
+                                             BoosterType::Price};  // chosen before a level, for all of it
 inline constexpr std::array TimedBoosts = {BoosterType::InstantTruck, BoosterType::InstantConveyor};
 inline constexpr std::array ConfirmableBoosts = {BoosterType::LevelSkip, BoosterType::TimeSkip, BoosterType::QuestSkip};
 inline constexpr std::array ProhibitedBoosters = {BoosterType::Unknown};  // never offered by the shop
@@ -31,6 +33,7 @@ inline constexpr std::array Names = {
 };
 
 constexpr bool IsConfirmableBooster(BoosterType type) { return std::ranges::count(ConfirmableBoosts, type) > 0; }
+constexpr bool IsPreGameBooster(BoosterType type) { return std::ranges::count(PreGameBoosts, type) > 0; }
 constexpr bool IsTimedBooster(BoosterType type) { return std::ranges::count(TimedBoosts, type) > 0; }
 constexpr bool IsProhibitedBooster(BoosterType type) { return std::ranges::count(ProhibitedBoosters, type) > 0; }
 

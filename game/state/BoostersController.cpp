@@ -5,6 +5,7 @@
 #include "framework/xml/XmlRecord.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/DefsController.h"
+#include "game/state/GameplayController.h"
 #include "game/state/Reports.h"
 #include "game/values/Counts.h"
 #include "game/values/LogTags.h"
@@ -16,8 +17,8 @@ void BaseConsumableBoosterState::Describe(engine::Fields& f) {
   f("enabled", Enabled);
   f("stored_boosters", StoredBoosters);
   f("known", IsKnown);
-}
   f("kept", IsKept);
+}
 
 BoostersControllerState::BoostersControllerState() {
   for (const auto& each : BoosterTypeGroups::Names) Boosters.push_back({each.Type});
@@ -34,8 +35,9 @@ void BoostersControllerState::Describe(engine::Fields& f) {
       Boosters.push_back({each.Type});
 }
 
-BoostersController::BoostersController(IGameState& owner, const DefsController& defsController)
-    : BaseStateController(owner), _defsController(defsController) {
+BoostersController::BoostersController(IGameState& owner, const DefsController& defsController,
+                                       GameplayController& gameplayController)
+    : BaseStateController(owner), _defsController(defsController), _gameplayController(gameplayController) {
   VQ::Hear<Events::CurLevelChanged>(this, &BoostersController::OnCurLevelChanged);
 }
 
@@ -59,8 +61,6 @@ void BoostersController::SetBoosterKnown(BoosterType type) {
   if (BaseConsumableBoosterState* booster = Find(type)) booster->IsKnown = true;
 }
 
-int BoostersController::GetBoosterAmount(BoosterType type) const {
-  const BaseConsumableBoosterState* booster = Find(type);
 bool BoostersController::IsBoosterKept(BoosterType type) const {
   const BaseConsumableBoosterState* booster = Find(type);
   return booster && booster->IsKept;
@@ -71,12 +71,40 @@ void BoostersController::SetBoosterKept(BoosterType type, bool isKept) {
   Owner().Save();
 }
 
+int BoostersController::GetBoosterAmount(BoosterType type) const {
+  const BaseConsumableBoosterState* booster = Find(type);
   return booster ? booster->StoredBoosters : -1;
 }
 
 std::string_view BoostersController::GetBoosterName(BoosterType type) const {
   return Find(type) ? std::ranges::find(BoosterTypeGroups::Names, type, &BoosterTypeGroups::BoosterName::Type)->Name
                     : std::string_view();
+}
+
+bool BoostersController::CanUse(BoosterType type) const {
+  if (IsBoosterActive(type)) return false;
+  if (BoosterTypeGroups::IsPreGameBooster(type))
+    return !_gameplayController.IsActiveLevel() && !_gameplayController.CurLevelPassed();
+  if (!_gameplayController.IsActiveLevel() || _gameplayController.GetUnfinishedQuestsNum() == 0) return false;
+  if (type != BoosterType::QuestSkip) return true;
+  // While a quest waits for its reward, or a field for its opening, the next one can't be skipped yet.
+  const LevelId& level = _gameplayController.CurLevelId();
+  const GlobalQuestIndex next = _gameplayController.GetNextQuestIndex(level);
+  return next != GlobalQuestIndex::Invalid && !_gameplayController.IsQuestCompleted(level, next);
+}
+
+int BoostersController::GetUsableAmount(BoosterType type) const {
+  constexpr int Any = std::numeric_limits<int>::max();
+  const int quests = _gameplayController.GetUnfinishedQuestsNum(), levels = _gameplayController.GetLevelsAhead();
+  if (type == BoosterType::TimeSkip) return HasWorkAhead() ? Any : 0;
+  if (type == BoosterType::QuestSkip && levels > 0) return Any;
+  const bool isForThisLevel =
+      !IsBoosterActive(type) && (BoosterTypeGroups::IsPreGameBooster(type) ? CanUse(type) : quests > 0);
+  return std::max(0, (type == BoosterType::QuestSkip ? quests : levels + isForThisLevel) - GetBoosterAmount(type));
+}
+
+bool BoostersController::HasWorkAhead() const {
+  return _gameplayController.GetLevelsAhead() > 0 || _gameplayController.GetUnfinishedQuestsNum() > 0;
 }
 
 bool BoostersController::TryAddBooster(BoosterType type, int boosterAmount) {

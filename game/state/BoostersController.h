@@ -7,14 +7,15 @@
 namespace Verdalis {
 
 class DefsController;
+class GameplayController;
 
 struct BaseConsumableBoosterState {
   Verdalis::BoosterType BoosterType = Verdalis::BoosterType::Unknown;
   bool Enabled = false;    // it is running
   int StoredBoosters = 0;  // to be used
   bool IsKnown = false;    // the player has used one or read what it does
-  void Describe(engine::Fields& f);
   bool IsKept = false;     // he doesn't want to take one along to the level ahead
+  void Describe(engine::Fields& f);
 };
 
 // The super barn as a record of its own. Saves have it as a flag of the state below.
@@ -36,7 +37,7 @@ struct BoostersControllerState {
 // The boosters in the player's storage and those that run. What a booster does is decided on the farm.
 class BoostersController final : public BaseStateController {
  public:
-  BoostersController(IGameState& owner, const DefsController& defsController);
+  BoostersController(IGameState& owner, const DefsController& defsController, GameplayController& gameplayController);
 
   // What the running booster and the super barn multiply the income by.
   int CurMultiplier() const;
@@ -46,10 +47,16 @@ class BoostersController final : public BaseStateController {
   bool IsInGameBoostersUnlocked() const { return _state.IsInGameBoostersUnlocked; }
   bool IsBoosterKnown(BoosterType type) const;
   void SetBoosterKnown(BoosterType type);
-  int GetBoosterAmount(BoosterType type) const;             // -1 for an unknown one
   bool IsBoosterKept(BoosterType type) const;
   void SetBoosterKept(BoosterType type, bool isKept);       // saves
+  int GetBoosterAmount(BoosterType type) const;             // -1 for an unknown one
   std::string_view GetBoosterName(BoosterType type) const;  // under which it is reported; empty for an unknown one
+
+  // Whoever lets one be used, sells one or gives one asks these.
+  bool CanUse(BoosterType type) const;  // now it has something to do; he may have none
+  int GetUsableAmount(
+      BoosterType type) const;  // how many more than he has he could still use until the last level ends
+  bool HasWorkAhead() const;    // there is anything left to do on a farm
 
   bool TryAddBooster(BoosterType type, int boosterAmount);
   // Takes one from the storage. It runs until the level ends, unless `instantBoost`: then the caller does its work.
@@ -73,6 +80,7 @@ class BoostersController final : public BaseStateController {
   void OnCurLevelChanged(const Events::CurLevelChanged&);
 
   const DefsController& _defsController;
+  GameplayController& _gameplayController;
   BoostersControllerState _state;
 };
 

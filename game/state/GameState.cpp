@@ -158,7 +158,7 @@ void GameState::Setup() {
   auto& gameplay = Add<GameplayController>("gameplay", farm, defs);
   AddForeign("sprites");
   auto& robots = Add<RobotsController>("robots", abContext, _services.MakeRobotGenerator);
-  Add<BoostersController>("boosters", defs);
+  auto& boosters = Add<BoostersController>("boosters", defs, gameplay);
   AddForeign("advertisement");
   Add<SoundController>("sound", configs, gameplay);
   Add<InAppTimeController>("inAppTime", gameplay);
@@ -167,7 +167,7 @@ void GameState::Setup() {
   AddForeign("ad_integration");
   Add<RateAppController>("rate_settings", defs, time);
   Add<NotificationController>("notifications", context, locale, defs, gameplay, farm, settings);
-  Add<MetaController>("meta", gameplay, farm, abContext);
+  Add<MetaController>("meta", gameplay, farm, boosters, abContext);
   Add<ShopController>("shop", defs, farm, robots, purchases, std::make_unique<RewardCollector>(*this));
   AddForeign("tutorials");
   AddForeign("analytics");

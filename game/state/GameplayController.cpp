@@ -380,6 +380,27 @@ bool GameplayController::TryEndQuest(const LevelId& levelId, const GlobalQuestIn
   return true;
 }
 
+GlobalQuestIndex GameplayController::GetNextQuestIndex(const LevelId& levelId) {
+  QuestGroupIndex group{QuestGroup::Road, -1};
+  for (int field = 0; _farmController.HasField(levelId, field) && !group.IsFieldQuestGroup(); ++field)
+    if (!IsFieldOpen(levelId, field)) group = {QuestGroup::Field, field};
+  for (int quest = 0; quest < _farmController.GetQuestsNum(levelId, group); ++quest)
+    if (!IsQuestEnded(levelId, {group, quest})) return {group, quest};
+  return GlobalQuestIndex::Invalid;
+}
+
+int GameplayController::GetUnfinishedQuestsNum() {
+  const LevelId& level = CurLevelId();
+  if (CurLevelPassed()) return 0;
+  const GlobalQuestIndex next = GetNextQuestIndex(level);
+  const bool waitsForReward = next != GlobalQuestIndex::Invalid && IsQuestCompleted(level, next);
+  return _farmController.GetQuestsNum(level) - GetEndedQuestsNum(level) - waitsForReward;
+}
+
+int GameplayController::GetLevelsAhead() const {
+  return _farmController.GetTotalLevelsNum() - CurLevelId().GlobalIndex() - 1;
+}
+
 // The end of a level and its fair
 
 bool GameplayController::IsLevelCompleted(const LevelId& levelId) {

@@ -119,6 +119,10 @@ class GameplayController final : public BaseStateController {
   int GetEndedQuestsNum(const LevelId& levelId);
   int GetEndedQuestsNum(const LevelId& levelId, const QuestGroupIndex& groupIndex);
   bool TryEndQuest(const LevelId& levelId, const GlobalQuestIndex& questIndex);
+  // The first one that hasn't ended of the next field to open; once all are open, of the road. Invalid when all have.
+  GlobalQuestIndex GetNextQuestIndex(const LevelId& levelId);
+  int GetUnfinishedQuestsNum();  // of the current level: there is something left to do for them
+  int GetLevelsAhead() const;    // behind the current one
 
   // The end of a level and its fair
 

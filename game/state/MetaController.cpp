@@ -7,6 +7,7 @@
 #include "game/events/MetaEvents.h"
 #include "game/events/QuestEvents.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/BoostersController.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/LatestConfig.h"
@@ -34,10 +35,12 @@ auto IsOf(std::string_view type, int level) {
 }  // namespace
 
 MetaController::MetaController(IGameState& owner, GameplayController& gameplayController,
-                               const FarmController& farmController, IGameStateContext& context)
+                               const FarmController& farmController, const BoostersController& boostersController,
+                               IGameStateContext& context)
     : BaseStateController(owner),
       _gameplayController(gameplayController),
       _farmController(farmController),
+      _boostersController(boostersController),
       _configsLoader(context.ConfigsLoader()) {}
 
 void MetaController::TryRefreshConfig() { _config = LatestConfig<MetaConfig>(_configsLoader); }
@@ -67,6 +70,15 @@ void MetaController::PostProcess() {
 bool MetaController::IsGameComplete() const {
   LevelId level = _gameplayController.CurLevelId();
   return _gameplayController.IsLevelAlreadyPassed(level) && _farmController.IsLastLevel(level);
+}
+
+bool MetaController::IsOfUse(const RewardInfo& reward) const {
+  if (reward.SuperBarn && (_boostersController.IsBarnBoosterActive() || !_boostersController.HasWorkAhead()))
+    return false;
+  if (!reward.RandomRobotInfos.empty() && IsGameComplete()) return false;
+  return std::ranges::all_of(reward.Boosters, [this](const BoosterRewardInfo& each) {
+    return _boostersController.GetUsableAmount(each.Type) > 0;
+  });
 }
 
 void MetaController::SetCompleteGameMessageShown() {
@@ -318,10 +330,12 @@ bool MetaController::TryRemoveMetaDiscountState(std::string_view type, int level
 // --- The free chest
 
 MetaController::Reward MetaController::GetFreeChestReward() const {
-  const std::vector<MetaFreeChestResultInfo>& results = _config->MetaFreeChestInfo.Results;
+  std::vector<const MetaFreeChestResultInfo*> results;
+  for (const MetaFreeChestResultInfo& each : _config->MetaFreeChestInfo.Results)
+    if (!each.Reward || IsOfUse(*each.Reward)) results.push_back(&each);
   int value = RandUtils::GetRandValue(0, RandUtils::GetTotalWeightOfCollection(results));
-  const MetaFreeChestResultInfo* result = RandUtils::GetRandomWeightedElement(results, value);
-  if (result && result->Reward) return result->Reward;
+  const auto* result = RandUtils::GetRandomWeightedElement(results, value);
+  if (result && (*result)->Reward) return (*result)->Reward;
   Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Can't extract reward from free chest. Total items count {0}.",
                         results.size());
   return std::make_shared<RewardInfo>();

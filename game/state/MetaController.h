@@ -6,6 +6,7 @@
 
 namespace Verdalis {
 
+class BoostersController;
 class FarmController;
 class GameplayController;
 
@@ -21,10 +22,13 @@ class MetaController final : public BaseStateController {
   static constexpr GridCoords BannedZone{0, 1};
 
   MetaController(IGameState& owner, GameplayController& gameplayController, const FarmController& farmController,
-                 IGameStateContext& context);
+                 const BoostersController& boostersController, IGameStateContext& context);
 
   // --- The game's end and what was shown
   bool IsGameComplete() const;  // the last level has been passed
+  // All in it can still be used: nothing is only for farms that the player has done, or there for good already. Whoever
+  // sells or draws rewards leaves out the others.
+  bool IsOfUse(const RewardInfo& reward) const;
   bool IsCompleteMessageShown() const { return _state.IsCompleteGameMessageShown; }
   void SetCompleteGameMessageShown();  // saves
   bool IsStartAnimationShown() const { return _state.IsStartAnimationShown; }
@@ -80,7 +84,7 @@ class MetaController final : public BaseStateController {
 
   // --- The free chest
   const MetaFreeChestTimerState& FreeChestTimerState() const { return _state.FreeChestTimerState; }
-  Reward GetFreeChestReward() const;  // drawn
+  Reward GetFreeChestReward() const;  // drawn from those that are of use
   void CompleteFreeChestTimer() { _state.FreeChestTimerState.Complete = true; }
   void ResetFreeChestTimer(engine::DateTime timeStarted);
 
@@ -128,6 +132,7 @@ class MetaController final : public BaseStateController {
 
   GameplayController& _gameplayController;
   const FarmController& _farmController;
+  const BoostersController& _boostersController;
   VQ::IConfigsLoader& _configsLoader;
   std::shared_ptr<const MetaConfig> _config = std::make_shared<MetaConfig>();
   MetaControllerState _state;

@@ -55,9 +55,9 @@ void ConfirmBoostWindow::Refresh() {
   ConfirmBoosterButton->SetInteractable(BoosterType != Verdalis::BoosterType::QuestSkip || Quests->On());
 }
 
-// The last quest has completed itself while the player thought about it: the skip stays with him.
+// The last quest has completed itself while the player thought about it: the booster stays with him.
 void ConfirmBoostWindow::WhenUpdated() {
-  if (!_offered.empty() && std::ranges::none_of(_offered, [this](const auto& each) { return CanSkip(each); })) Hide();
+  if (!Player<BoostersController>().CanUse(BoosterType)) Hide();
 }
 
 void ConfirmBoostWindow::Confirm() {

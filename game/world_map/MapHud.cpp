@@ -9,6 +9,7 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/ButtonClickSound.h"
@@ -32,7 +33,7 @@ void MetaTopUI::WhenFirstFrame() {
 
 void MetaTopUI::Refresh() {
   const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked(), isAllDone = Player<MetaController>().IsGameComplete();
-  BuySoftCurrencyButton->Owner().SetActive(hasShop && !isAllDone);  // no booster earns any more
+  BuySoftCurrencyButton->Owner().SetActive(hasShop && Player<BoostersController>().HasWorkAhead());  // boosters earn it
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);

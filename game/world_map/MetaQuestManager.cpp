@@ -83,28 +83,28 @@ void MetaQuestManager::OnQuestEnded(const Events::MetaQuestEnded& event) {
     AddQuestWatcher(*next);
 }
 
-int MetaQuestManager::RewardIndex(int turnsLater) const {
-  return (_meta.GetCurRewardIndex() + turnsLater) % std::max(1, _meta.GetQuestRewardsNum());
-}
-
-std::shared_ptr<const RewardInfo> MetaQuestManager::NextReward() const {
-  const auto reward = _meta.GetQuestReward(RewardIndex());
-  return reward ? reward : std::make_shared<RewardInfo>();
+int MetaQuestManager::NextRewardIndex() const {
+  const int rewards = std::max(1, _meta.GetQuestRewardsNum());
+  for (int turn = 0; turn < rewards; ++turn) {
+    const int index = (_meta.GetCurRewardIndex() + turn) % rewards;
+    if (const auto reward = _meta.GetQuestReward(index); reward && _meta.IsOfUse(*reward)) return index;
+  }
+  return _meta.GetCurRewardIndex() % rewards;
 }
 
 bool MetaQuestManager::TryEndQuest(const MetaQuestIndex& index) {
   if (!_meta.IsQuestCompleted(index)) return false;
-  const auto reward = NextReward();
-  if (!reward->IsEmpty())
-    return _showReward(*reward, engine::WhileLives(*this, [this, index](const RewardInfo&) { End(index); }));
-  End(index);
+  const int turn = NextRewardIndex();
+  if (const auto reward = _meta.GetQuestReward(turn); reward && !reward->IsEmpty())
+    return _showReward(*reward, engine::WhileLives(*this, [=, this](const RewardInfo&) { End(index, turn); }));
+  End(index, turn);
   return true;
 }
 
 // Its reward has been paid.
-void MetaQuestManager::End(const MetaQuestIndex& index) {
+void MetaQuestManager::End(const MetaQuestIndex& index, int reward) {
   if (!_meta.TryEndQuest(index)) return;
-  _meta.SetCurRewardIndex(RewardIndex(1));
+  _meta.SetCurRewardIndex((reward + 1) % std::max(1, _meta.GetQuestRewardsNum()));
   _meta.IncCompletedQuestCount();
   _meta.Owner().Save();
 }
@@ -113,8 +113,9 @@ void MetaQuestManager::CompleteAllActiveQuests() {
   for (const Watcher& each : std::vector(_watchers)) {
     const MetaQuestIndex index = each->QuestIndex();
     each->CompleteQuest();
-    _rewardCollector.CollectReward(*NextReward(), "free");
-    End(index);
+    const int turn = NextRewardIndex();
+    if (const auto reward = _meta.GetQuestReward(turn)) _rewardCollector.CollectReward(*reward, "free");
+    End(index, turn);
   }
 }
 

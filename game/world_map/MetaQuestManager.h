@@ -39,10 +39,9 @@ class MetaQuestManager final : public engine::Living {
   MetaQuestIndex ReplaceIfStuck(const MetaQuestIndex& index);
   void AddQuestWatcher(const MetaQuestIndex& index);
   void OnQuestEnded(const Events::MetaQuestEnded& event);
-  int RewardIndex(int turnsLater = 0) const;  // of the next quest that is paid
-  std::shared_ptr<const RewardInfo> NextReward() const;
-
-  void End(const MetaQuestIndex& index);
+  // What the next quest pays: rewards that are of no use any more lose their turn.
+  int NextRewardIndex() const;
+  void End(const MetaQuestIndex& index, int reward);
 
   IRewardCollector& _rewardCollector;
   MetaController& _meta;

@@ -60,6 +60,7 @@ void BalloonRewardWindow::WhenOpened() {
   bool isEmpty = true;
   for (size_t i = 0; i < Slots.size(); ++i) {
     const auto reward = i < rewards.size() ? rewards[i] : nullptr;
+    _offered.push_back(reward ? *reward : RewardInfo());
     const auto parts = reward ? PartsOf(*reward) : std::vector<RewardPart>();
     Slots[i]->Owner().SetActive(!parts.empty());
     if (parts.empty()) continue;
@@ -80,10 +81,8 @@ void BalloonRewardWindow::WhenOpened() {
 
 void BalloonRewardWindow::Take(size_t index) {
   if (std::exchange(_isTaken, true)) return;
-  std::vector<RewardInfo> offered;
-  for (const auto& each : Farm().DroneManager.GetBalloonReward()) offered.push_back(each ? *each : RewardInfo());
-  const RewardInfo& reward = offered.at(index);
-  Reports().LogEvent(Events::Analytics::TapBalloonEvent(offered, static_cast<int>(index)));
+  const RewardInfo& reward = _offered.at(index);
+  Reports().LogEvent(Events::Analytics::TapBalloonEvent(_offered, static_cast<int>(index)));
   Farm().FarmManager.CollectReward(reward, "ad");
   Hide();
   if (reward.Hard > 0)

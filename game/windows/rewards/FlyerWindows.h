@@ -45,6 +45,7 @@ class BalloonRewardWindow final : public FarmWindow {
 
  private:
   void Take(size_t index);
+  std::vector<RewardInfo> _offered;  // by slot
   bool _isTaken = false;
 };
 

@@ -43,14 +43,15 @@ void ConfirmPurchaseWindow::Confirm() {
 
 void ShopQuantitySelectionWindow::WhenOpened() {
   const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType);
-  const int affordable = price > 0 ? Player<BalanceController>().HardBalanceController.Hard() / price : 0;
+  const int affordable = price > 0 ? Player<BalanceController>().HardBalanceController.Hard() / price : 0,
+            most = std::min({MaxQuantity, affordable, Player<BoostersController>().GetUsableAmount(BoosterType)});
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
   EffectText->SetText(Trans("Gameplay.BoosterEffects." + engine::Print(BoosterType)));
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     PurchaseItemIcon->Sprite = shop->GetBoosterSprite(BoosterType);
-  QuantitySlider->SetRange(1, static_cast<float>(std::clamp(affordable, 1, MaxQuantity)));
+  QuantitySlider->SetRange(1, static_cast<float>(std::max(1, most)));
   QuantitySlider->SetValue(1);
-  QuantitySlider->SetInteractable(affordable > 1);
+  QuantitySlider->SetInteractable(most > 1);
   BuyButton->Clicked.Add({this, &ShopQuantitySelectionWindow::Buy});
 }
 

@@ -72,12 +72,7 @@ const SaleInfo* ShopManager::GetActiveSale() const {
   return sale && IsOffered(*sale) ? sale : nullptr;
 }
 
-bool ShopManager::IsOfUse(const std::shared_ptr<const RewardInfo>& pack) {
-  if (!pack) return true;
-  if (pack->SuperBarn && Player<BoostersController>().IsBarnBoosterActive()) return false;
-  const bool isForFarm = pack->SuperBarn || !pack->Boosters.empty() || !pack->RandomRobotInfos.empty();
-  return !isForFarm || !Player<MetaController>().IsGameComplete();
-}
+bool ShopManager::IsOfUse(const RewardInfo& pack) { return Player<MetaController>().IsOfUse(pack); }
 
 void ShopManager::UpdateSaleState() {
   const ActiveSaleState& sale = _shop.GetSaleState();
@@ -114,7 +109,7 @@ bool ShopManager::IsAvailableSale(const SaleInfo& sale) {
   return Player<GameplayController>().CurLevelId().GlobalIndex() + 1 >= sale.MinLevel &&
          Elapsed(_shop.GetSaleState().TimeStarted) > defs.GetNonSalePeriod().Sec() &&
          _shop.GetSaleBoughtCount(sale.PurchaseTag) < sale.MaxBuyCount && Hard().Hard() < threshold &&
-         Hard().MaxHardValue() >= threshold && isForThisPlayer && IsOfUse(sale.Pack);
+         Hard().MaxHardValue() >= threshold && isForThisPlayer && (!sale.Pack || IsOfUse(*sale.Pack));
 }
 
 // --- Timed specials
@@ -180,22 +175,21 @@ void ShopManager::UpdateRobotsState() {
   if (AreRobotsDue())
     VQ::EventManager::Fire(Events::RefreshShopRobots{});
   else
+    RobotsRefreshTimer.Reset(std::max(Elapsed(_shop.GetRobotsState().LastDate), 0.0F),
+                             Player<DefsController>().GetShopRobotInfo().RefreshInterval.Sec());
+}
+
+void ShopManager::RenewRobots() {
   _shop.GetRobotsState().RefreshCount = Player<DefsController>().GetShopRobotInfo().RefreshCount;
   ShowNewRobots();
   _gameState.Save();
 }
 
 void ShopManager::ShowNewRobots() {
-    RobotsRefreshTimer.Reset(std::max(Elapsed(_shop.GetRobotsState().LastDate), 0.0F),
-                             Player<DefsController>().GetShopRobotInfo().RefreshInterval.Sec());
-}
-
-void ShopManager::RenewRobots() {
   const ShopRobotInfo& info = Player<DefsController>().GetShopRobotInfo();
   _shop.GetRobotsState().LastDate = Now();
   RobotsRefreshTimer.Reset(info.RefreshInterval.Sec());
   _shop.RefreshRobots(info);
-  _gameState.Save();
 }
 
 bool ShopManager::IsRobotLevelMaxed(const std::string& robotType) const {
@@ -235,6 +229,7 @@ bool ShopManager::TryBuyBooster(BoosterType type, int quantity) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::Gameplay, "Requested invalid quantity {0}", quantity);
     return false;
   }
+  if (quantity > Player<BoostersController>().GetUsableAmount(type)) return false;
   const Gems price{int64_t{GetShopBoosterPrice(type)} * quantity, "booster_purchase", quantity, type};
   return Buy(price, [&] { return Player<BoostersController>().TryAddBooster(type, quantity); });
 }

@@ -20,7 +20,7 @@ class ShopManager final : public engine::Living {
   bool IsSold(const PurchaseableItem& item) const;  // in a store
   template <class Bundle>
   bool IsOffered(const Bundle& bundle) const {  // not with a super barn that he has, or for a farm that he hasn't
-    return IsSold(bundle) && IsOfUse(bundle.Pack);
+    return IsSold(bundle) && (!bundle.Pack || IsOfUse(*bundle.Pack));
   }
   const VQ::CustomTimer* GetActiveSaleTimer() const { return HasActiveSale() ? &_saleTimer : nullptr; }
   VQ::CustomTimer ActiveSpecialTimer{Off}, RobotsRefreshTimer{Off};
@@ -66,7 +66,7 @@ class ShopManager final : public engine::Living {
   void UpdateSaleState();
   void CompleteSale();
   void TryStartSale();
-  static bool IsOfUse(const std::shared_ptr<const RewardInfo>& pack);
+  static bool IsOfUse(const RewardInfo& pack);
   bool IsAvailableSale(const SaleInfo& sale);
   void UpdateTimedSpecialState();
   void TryStartTimedSpecials();

@@ -5,6 +5,7 @@
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
+#include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/MetaController.h"
@@ -84,9 +85,8 @@ void ShopWindow::Refresh() {
 
 std::vector<ShopCard::Offer> ShopWindow::Boosters() const {
   std::vector<ShopCard::Offer> offers;
-  if (Player<MetaController>().IsGameComplete()) return offers;  // no farm is left to use them on
   for (const ShopBoosterInfo& each : Player<DefsController>().GetShopBoostersInfos()) {
-    if (each.Type == BoosterType::Unknown) continue;
+    if (each.Type == BoosterType::Unknown || Player<BoostersController>().GetUsableAmount(each.Type) == 0) continue;
     offers.push_back({.Title = Trans("Gameplay.Boosters." + engine::Print(each.Type)),
                       .Picture = Pictures()->GetBoosterSprite(each.Type),
                       .Price = engine::Print(each.Price),

@@ -80,5 +80,42 @@ TEST_F(BoostersManagerTest, ASkipWorksAsOftenAsThePlayerHasOne) {
   EXPECT_EQ(TakeErrors().size(), 2U);
 }
 
+// How many more of each kind are of use, and whether one can be used now.
+TEST_F(BoostersManagerTest, OnlyWhatStillHasSomethingToDoIsOfUse) {
+  LevelInfo().Quests = {Quest(QuestType::UpgradeTruck, 9), Quest(QuestType::UpgradeTruck, 10)};
+  Farm.FarmInfo.Regions[0].Levels[1].Quests = LevelInfo().Quests;
+  Open(3);
+  Enter();
+  const auto use = [&] {
+    std::string text;
+    for (BoosterType each : {Delivery, InstantTruck, TimeSkip, LevelSkip, QuestSkip}) {
+      const int usable = Storage().GetUsableAmount(each);
+      text += (usable > 99 ? "*" : engine::Print(usable)) + (Storage().CanUse(each) ? "! " : " ");
+    }
+    return text;
+  };
+  const auto reach = [&](int quest) {
+    Progress().GetQuestState(Progress().CurLevelId(), {Road, quest})->Progress = 99;
+    return GlobalQuestIndex{Road, quest};
+  };
+  EXPECT_EQ(use(), "1 2! *! 2! *! ");
+  const GlobalQuestIndex first = reach(0);
+  EXPECT_EQ(use(), "1 2! *! 2! * ") << "it waits for its reward";
+  EXPECT_TRUE(Scene->FarmQuestsManager().TryEndQuest(first, true, nullptr));
+  Activate(InstantTruck);
+  EXPECT_EQ(use(), "1 1 *! 2! *! ") << "one truck is enough";
+  const GlobalQuestIndex last = reach(1);
+  EXPECT_EQ(use(), "1 1 * 1 * ") << "only the reward is left";
+  EXPECT_FALSE(Scene->BoostersManager().TrySkipLevel() || Scene->BoostersManager().TrySkipTime(70));
+  EXPECT_TRUE(Scene->FarmQuestsManager().TryEndQuest(last, true, nullptr));
+  EXPECT_TRUE(Scene->TryEndLevel(nullptr));
+  EXPECT_EQ(use(), "1! 1 * 1 1 ") << "before the last level: there are two quests, and one skip is his";
+  for (int field = 0; field < 3; ++field) Progress().TryOpenField(NextLevel, field);
+  Enter();
+  EXPECT_EQ(use(), "0 1! *! 1! 1! ");
+  Scene->FarmQuestsManager().EndAllQuestsOnLevel();
+  EXPECT_EQ(use(), "0 0 0 0 0 ") << "only the fair is left";
+}
+
 }  // namespace
 }  // namespace Verdalis

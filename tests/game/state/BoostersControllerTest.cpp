@@ -1,6 +1,7 @@
 #include "game/events/FarmEvents.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/BoostersController.h"
+#include "game/state/GameplayController.h"
 #include "tests/game/state/StateTest.h"
 
 namespace Verdalis {
@@ -10,7 +11,8 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 
 struct BoostersTest : StateTest {
-  BoostersController Boosters{*this, Defs};
+  GameplayController Gameplay{*this, Farm, Defs};
+  BoostersController Boosters{*this, Defs, Gameplay};
 
   BoostersTest() {
     DefsConfig& config = Configs.Edit<DefsConfig>();

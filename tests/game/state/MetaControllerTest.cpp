@@ -1,6 +1,7 @@
 #include "game/events/MetaEvents.h"
 #include "game/events/QuestEvents.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/BoostersController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/MetaController.h"
 #include "tests/game/state/StateTest.h"
@@ -16,7 +17,8 @@ using testing::IsEmpty;
 struct MetaTest : StateTest {
   GameplayController Gameplay{*this, Farm, Defs};
   MetaConfig& Rules = Configs.Edit<MetaConfig>();
-  MetaController Meta{*this, Gameplay, Farm, *this};
+  BoostersController Boosters{*this, Defs, Gameplay};
+  MetaController Meta{*this, Gameplay, Farm, Boosters, *this};
 
   MetaTest() {
     Meta.Init();
@@ -190,14 +192,17 @@ TEST_F(MetaTest, TheMapIsReadBackAsItWasSaved) {
   Meta.OpenZone({2, 0});
 
   std::string saved = SavedBy(Meta);
-  EXPECT_THAT(saved, HasSubstr("type=\"mill\" flip=\"true\" level=\"2\" storage=\"1234567\" passed_period_time=\"0\" x=\"-2\" y=\"5\""));
+  EXPECT_THAT(
+      saved,
+      HasSubstr(
+          "type=\"mill\" flip=\"true\" level=\"2\" storage=\"1234567\" passed_period_time=\"0\" x=\"-2\" y=\"5\""));
   EXPECT_THAT(saved, HasSubstr("<quest_states reward_index=\"3\"><states><state"));
   EXPECT_THAT(saved, HasSubstr("<state status=\"1\"><coords x=\"2\" y=\"0\"/></state>"));
-  MetaController loaded(*this, Gameplay, Farm, *this);
+  MetaController loaded(*this, Gameplay, Farm, Boosters, *this);
   LoadInto(loaded, saved);
   EXPECT_EQ(SavedBy(loaded), saved);
 
-  MetaController fresh(*this, Gameplay, Farm, *this);  // its chest has never been started
+  MetaController fresh(*this, Gameplay, Farm, Boosters, *this);  // its chest has never been started
   std::string savedFresh = SavedBy(fresh);
   LoadInto(loaded, savedFresh);
   EXPECT_EQ(SavedBy(loaded), savedFresh);

@@ -20,6 +20,10 @@ struct ShopManagerTest : FarmTest {
 
   ShopManagerTest() {
     Offers.Boosters = {{BoosterType::Income, 10}};
+    for (int level = 2; level < 6; ++level) {
+      FarmLevelInfo& info = Farm.FarmInfo.Regions[0].Levels.emplace_back(LevelInfo());
+      info.LevelId = {0, level};
+    }
     Offers.RobotsInfo = {2, 60, 20, 1, VQ::TimeDelta::FromHours(24), 0, 10};
     SaleInfo& sale = Sales.Sales.emplace_back();
     sale.PurchaseTag = "spring";
@@ -109,7 +113,9 @@ TEST_F(ShopManagerTest, WhatBeganInTheFutureBeginsNow) {
 TEST_F(ShopManagerTest, ABundleWithSomethingForTheFarmIsOfferedWhileThereIsALevelToPlay) {
   VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
   Shop.emplace(GameState::Instance());
-  Player<GameplayController>().SetCurLevelId(NextLevel);
+  const LevelId last{0, 5};
+  Progress().SetCurLevelId(last);
+  Progress().StopLevel();  // it is still to be begun
   SaleInfo gems, boosters;
   gems.PurchaseTag = boosters.PurchaseTag = "spring";
   gems.PriceUsd = boosters.PriceUsd = 1;
@@ -119,7 +125,7 @@ TEST_F(ShopManagerTest, ABundleWithSomethingForTheFarmIsOfferedWhileThereIsALeve
   pack.Boosters = {{BoosterType::Income, 1}};
   boosters.Pack = std::make_shared<const RewardInfo>(pack);
   for (const bool isPassed : {false, true}) {
-    Player<GameplayController>().GetLevelState(NextLevel)->IsLevelPassed = isPassed;
+    Player<GameplayController>().GetLevelState(last)->IsLevelPassed = isPassed;
     EXPECT_TRUE(Shop->IsOffered(gems));
     EXPECT_NE(Shop->IsOffered(boosters), isPassed);
   }
@@ -150,11 +156,12 @@ TEST_F(ShopManagerTest, RobotsAreRenewedOncePerPeriodAndForMoneyBetween) {
   Shop->RenewRobots();
   EXPECT_FALSE(Shop->AreRobotsDue());
   EXPECT_EQ(Player<ShopController>().GetRobotsState().RobotsOnSale.size(), 2u);
+  engine::Clock::Advance(23 * 3600);
   EXPECT_TRUE(Shop->TryBuyRobotRefresh(10));
+  EXPECT_NEAR(ShopManager::TimeLeft(Shop->RobotsRefreshTimer).Sec(), 24 * 3600, 1) << "they stay as long as others";
   EXPECT_FALSE(Shop->TryBuyRobotRefresh(10)) << "only one in a period";
   EXPECT_EQ(Hard().Hard(), 90);
 }
 
 }  // namespace
 }  // namespace Verdalis
-  EXPECT_NEAR(ShopManager::TimeLeft(Shop->RobotsRefreshTimer).Sec(), 24 * 3600, 1) << "they stay as long as others";

@@ -48,6 +48,19 @@ struct MetaQuestManagerTest : FarmTest {
 
 using Indexes = std::vector<MetaQuestIndex>;
 
+TEST_F(MetaQuestManagerTest, RewardsThatAreOfNoUseLoseTheirTurn) {
+  auto truck = std::make_shared<RewardInfo>();
+  truck->Hard = 9;
+  truck->Boosters = {{BoosterType::InstantTruck, 1}};
+  MapRules.QuestControllerInfo.Rewards.insert(MapRules.QuestControllerInfo.Rewards.begin(), truck);
+  MetaQuestManager quests = Visit();
+  EXPECT_TRUE(Claim(quests, {0, 0}));
+  Progress().SetCurLevelId(NextLevel);
+  Progress().GetLevelState(NextLevel)->IsLevelPassed = true;
+  for (const MetaQuestIndex& each : {MetaQuestIndex{1, 0}, {0, 1}, {1, 1}}) EXPECT_TRUE(Claim(quests, each));
+  EXPECT_THAT(Paid, testing::ElementsAre(9, 1, 2, 1)) << "no farm is left for another truck";
+}
+
 TEST_F(MetaQuestManagerTest, EachGroupHasOneQuestAndGoesOnInACircle) {
   MetaQuestManager quests = Visit();
   EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{0, 0}, {1, 0}}));
