@@ -63,7 +63,13 @@ void ScrollRectController::GoToPage(int page, float seconds) {
   _turn = engine::ScrollHorizontallyTo(Area(), static_cast<float>(page), seconds).OnComplete([this, page] {
     if (std::exchange(_page, ShowsAll() ? 0 : page) != page)
       VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});
+    LetWheelTurn(_page);
   });
+}
+
+// The window can become wide enough for both pages while the second one is seen.
+void ScrollRectController::WhenUpdated() {
+  if (_page != 0 && ShowsAll() && !IsTurning()) GoToPage(0, 0);
 }
 
 void StaysInView::WhenLateUpdated() {

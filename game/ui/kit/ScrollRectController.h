@@ -30,6 +30,9 @@ class ScrollRectController final : public GameComponent,
   void OnEndDrag(engine::PointerEvent& event) override;
   void Describe(engine::Fields& f) override { FIELDS(f, Above, Below) }
 
+ protected:
+  void WhenUpdated() override;
+
  private:
   engine::ScrollArea& Area() const { return *Get<engine::ScrollArea>(); }
   void LetWheelTurn(int page);  // it turns only what a finger could, up and down, while none drags

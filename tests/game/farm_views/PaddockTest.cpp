@@ -113,6 +113,34 @@ TEST_F(PaddockTest, TheWheelNeverMovesThePagesSideways) {
   EXPECT_EQ(farm.Position().X, 1);
 }
 
+TEST_F(PaddockTest, TheWheelTurnsAsSoonAsTheFarmIsSeen) {
+  const auto& farm = play.Find<engine::ScrollArea>("Farm/Main");
+  const auto expectTurns = [&] {
+    engine::Input::TurnWheel(9);
+    play.Run(1);
+    const float top = farm.Position().Y;
+    engine::Input::TurnWheel(-1);
+    play.Run(1);
+    EXPECT_LT(farm.Position().Y, top);
+  };
+  play.Tap("ToPaddock");
+  play.Run(1);
+  play.Tap("ToPaddock");
+  play.Run(0.1F);
+  play.Drag({-500, -300}, {-500, 0}, 5);  // on the farm, while the page still turns
+  play.Run(1);
+  ASSERT_EQ(Page(), 0);
+  expectTurns();
+
+  play.Tap("ToPaddock");
+  play.Run(1);
+  ASSERT_EQ(Page(), 1);
+  engine::Screen::SetSize(1280, 800);  // a wider window has room for both pages
+  play.Run(1);
+  EXPECT_EQ(Page(), 0);
+  expectTurns();
+}
+
 // How a hand holds a robot: after so many seconds it goes so many units aside. A farm screen is 1530 wide.
 TEST_F(PaddockTest, ATapShowsARobotALongPressTakesIt) {
   Player<GameplayController>().SetCurLevelId({0, 3});
