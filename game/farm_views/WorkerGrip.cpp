@@ -64,7 +64,6 @@ void WorkerGrip::Scroll(void (H::*handle)(engine::PointerEvent&), engine::Pointe
 }
 
 void WorkerGrip::OnBeginDrag(engine::PointerEvent& event) {
-  if (_isPressed && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) Take();  // as he was told to
   if (IsCarrying()) return;
   _isScrolling = true;
   Scroll(&engine::BeginDragHandler::OnBeginDrag, event);

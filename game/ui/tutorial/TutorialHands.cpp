@@ -36,8 +36,8 @@ void DragHand::WhenUpdated() {
 }
 
 void DragHand::Place() {
-  constexpr float DragTime = 2, Rest = 0.3F;  // at both ends
-  const float way = std::clamp((std::fmod(_seconds, DragTime) - Rest) / (DragTime - 2 * Rest), 0.0F, 1.0F);
+  constexpr float Hold = 0.7F, DragTime = 1.4F, Rest = 0.3F;  // a robot has to be held before he comes along
+  const float way = std::clamp((std::fmod(_seconds, Hold + DragTime + Rest) - Hold) / DragTime, 0.0F, 1.0F);
   const engine::Vector2 place = Lerp(_from, _to, way);
   Owner().SetPosition({place.X, place.Y, 0});
 }

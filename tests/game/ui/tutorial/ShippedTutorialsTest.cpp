@@ -87,9 +87,9 @@ struct ShippedTutorialsTest : testing::Test {
     ASSERT_EQ(TutorialManager::CurrentStep(), 1);
   }
 
-  // Without holding him first, as somebody does who has only been told to drag him.
-  void CarryRobotTo(const char* place) {
+  void CarryRobotTo(const char* place, float held = 0.3F) {
     play.Press("Content/Robot 0/Touch");
+    play.Run(held);
     play.Move({-750, 0});
     play.Run(0.6F);
     play.Move(place);
@@ -171,6 +171,16 @@ TEST_F(ShippedTutorialsTest, AFirstRobotThatIsLetGoAnywhereElseIsLookedForInTheP
     EXPECT_EQ(TutorialManager::CurrentStep(), 0) << place;
     GoToThePaddock();
   }
+  CarryRobotToFirstField();
+  EXPECT_EQ(TutorialManager::CurrentStep(), 2);
+}
+
+TEST_F(ShippedTutorialsTest, TheFirstRobotHasToBeHeldAsAllOthersLater) {
+  MeetTheFirstRobot();
+  CarryRobotTo("Field 0/Field/OpenRoot/Touch", 0);
+  play.Run(1);
+  EXPECT_EQ(TutorialManager::CurrentStep(), 1);
+  EXPECT_TRUE(play.Find("Content/Robot 0/Touch").IsActive());
   CarryRobotToFirstField();
   EXPECT_EQ(TutorialManager::CurrentStep(), 2);
 }
