@@ -33,7 +33,7 @@ void Control::OnPointerExit(PointerEvent&) { _isPressed = false; }
 void Control::Describe(Fields& f) {
   f("Interactable", _isInteractable);
   f("Face", Face, {.Optional = true});
-  FIELDS(f, PressedDye, DisabledDye)
+  FIELDS(f, PressedDye, DisabledDye, Stakes)
 }
 
 void Button::Click() {

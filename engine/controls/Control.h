@@ -5,6 +5,10 @@
 
 namespace engine {
 
+// What a tap can do that was meant for something else. A harmless control hears it all the same; a costly one, which
+// spends what is dear or decides for good, wants a finger that has rested or moved.
+ENUM(Stakes, Harmless, Ordinary, Costly)
+
 // What the player operates. It is selected by a press and shows its state in the colour of its face.
 class Control : public Component, public PointerDownHandler, public PointerUpHandler, public PointerExitHandler {
  public:
@@ -16,6 +20,7 @@ class Control : public Component, public PointerDownHandler, public PointerUpHan
   Color PressedDye{0.8f, 0.8f, 0.8f, 1};
   Color DisabledDye{0.8f, 0.8f, 0.8f, 0.5f};
   Color Dye() const;  // of its face in its present state
+  engine::Stakes Stakes = engine::Stakes::Ordinary;
 
   void OnPointerDown(PointerEvent& event) override;
   void OnPointerUp(PointerEvent& event) override;

@@ -1,5 +1,6 @@
 #include "engine/controls/Pointer.h"
 
+#include "engine/controls/Control.h"
 #include "engine/controls/Graphic.h"
 #include "engine/controls/Input.h"
 #include "engine/drawing/Camera.h"
@@ -16,10 +17,11 @@ namespace Pointer {
 namespace {
 
 constexpr float DragThreshold = 10, SamePlace = 40;  // pixels of a screen of 540 x 960
-// Seconds: nobody reacts sooner to what he sees. A quick tap on the same place was meant with the last one, and an even
-// faster one anywhere, too. So long may that go on, and longer where he hammers on what is gone.
-constexpr double Reaction = 0.2, DoubleClick = 0.5, Hammering = 0.35, Surprise = 1, SameSurprise = 2;
+// Seconds: nobody reacts sooner to what he sees; a quick tap was meant with the last one, for so long at most; and who
+// has seen a price rests before he pays it.
+constexpr double Reaction = 0.2, DoubleClick = 0.35, Surprise = 1, Rest = 1;
 constexpr double Never = -1e9;
+constexpr Vector2 Nowhere{-1e9F, -1e9F};
 
 struct State {
   PointerEvent Event;
@@ -28,8 +30,9 @@ struct State {
   bool IsDown = false, IsDragging = false;
   Handle<Object> Selected;
   // The last tap that counted: where, and on what; and when the last one of all ended, in seconds since the start
-  Vector2 Place;
+  Vector2 Place = Nowhere;
   Handle<Object> Target;
+  bool HadTarget = false;  // it may be destroyed since
   double AimedAt = Never, LiftedAt = Never, NewsAt = Never;
   bool WasBlind = false;
 };
@@ -66,13 +69,18 @@ Object* TopmostAt(Vector2 screenPoint) {
 // Who taps now has aimed at what was there before: what he has tapped there is gone, or something has come over it.
 bool IsBlind() {
   const State& now = Now();
+  const Object* clicked = HandlerOf<ClickHandler>(now.Event.Hit.Get());
+  const Control* control = clicked ? clicked->Get<Control>() : nullptr;
+  const Stakes stakes = control ? control->Stakes : Stakes::Ordinary;
+  if (stakes == Stakes::Harmless) return false;
   const double time = Clock::SinceStart(), pause = time - now.LiftedAt, age = time - now.NewsAt;
-  const bool isAgain = (now.Event.Position - now.Place).Length() < SamePlace * Sharpness();
-  const auto isGoneFrom = [&](Object* hit) { return HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
-  if (isAgain && pause < DoubleClick && time - now.AimedAt < SameSurprise && isGoneFrom(now.Event.Hit.Get()) &&
-      isGoneFrom(TopmostAt(now.Place)))  // else he has tapped beside it
-    return true;
-  return age < Reaction || (age < Surprise && pause < (isAgain && !now.WasBlind ? DoubleClick : Hammering));
+  const bool isDestroyed = now.HadTarget && !now.Target;
+  const auto isGoneFrom = [&](Object* hit) { return isDestroyed || HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
+  const bool isOther = (now.Event.Position - now.Place).Length() < SamePlace * Sharpness() &&
+                       isGoneFrom(now.Event.Hit.Get()) &&
+                       isGoneFrom(TopmostAt(now.Place));  // else he has tapped beside it
+  if (isOther && stakes == Stakes::Costly && pause < Rest) return true;
+  return age < Reaction || (pause < DoubleClick && (age < Surprise || (isOther && time - now.AimedAt < Surprise)));
 }
 
 void Press() {
@@ -90,6 +98,7 @@ void Press() {
   now.NewsAt = Never;
   if (now.Selected && !(event.Hit && event.Hit->IsBelow(*now.Selected))) Select(nullptr);
   now.Clicked = now.Target = HandlerOf<ClickHandler>(event.Hit.Get());
+  now.HadTarget = now.Target.Get();
   event.Pressed = HandlerOf<PointerDownHandler>(event.Hit.Get());
   SendTo(event.Pressed, &PointerDownHandler::OnPointerDown);
   if (!event.Pressed) event.Pressed = now.Clicked;
@@ -112,10 +121,8 @@ void Drag() {
     SendTo(event.Pressed, &PointerUpHandler::OnPointerUp);
     event.Pressed = nullptr;
   }
-  if (!(now.Clicked == event.Dragged)) {
-    now.Clicked = nullptr;
-    now.AimedAt = Never;  // that was no tap, and the next one isn't its second
-  }
+  if (!(now.Clicked == event.Dragged)) now.Clicked = nullptr;
+  if (!now.WasBlind) now.Place = Nowhere;  // that was no tap, and the next one isn't its second
   SendTo(event.Dragged, &DragHandler::OnDrag);
 }
 

@@ -52,7 +52,8 @@ Object* SendUp(Object* from, void (H::*handle)(PointerEvent&), PointerEvent& eve
 
 // Something has come over what the player saw. Taps that he has aimed before do nothing: those of the next moment, and
 // for a second at most those that follow each other without a look at it. Nor does a second quick tap on one place
-// reach anything but what the first has met there, unless that is still there and he taps beside it. He can drag.
+// reach anything but what the first has met there, unless that is still there and he taps beside it. How strictly, the
+// button's `Stakes` decide. He can drag.
 void TellOfNews();
 
 void Step();    // once a frame, after the input

@@ -95,6 +95,7 @@ void FieldView::Refresh() {
   }
   const WorkerName worker = Info().GetCurFieldRobotName(FieldIndex, true);
   FarmerView->Owner().SetActive(!worker.IsNobody());
+  TryStartButton->Stakes = worker.IsRobot() ? engine::Stakes::Ordinary : engine::Stakes::Harmless;
   FarmerView->SetAlpha(Farm().Dragging->AlphaAtHome(worker));
   if (!_delivery) FarmerView->SetBoosted(IsBoosted(BoosterType::Delivery));
   IncomeGlow->Owner().SetActive(IsBoosted(BoosterType::Income));

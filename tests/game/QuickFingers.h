@@ -39,6 +39,8 @@ class QuickFingers {
   void Drag(const Aim& aim, engine::Vector2 to, float seconds) {
     const bool isStillThere = aim.On && WhoHearsTapsAt(aim.At) == aim.On.Get();
     const std::string name = aim.On ? aim.On->Path() : "something that has gone";
+    const auto* button = isStillThere ? aim.On->Get<engine::Button>() : nullptr;
+    const bool mayCost = !button || button->Stakes == engine::Stakes::Costly;
     const Possessions before = Possessions::OfPlayer();
     engine::Input::Press(aim.At);
     _play.Run(seconds);
@@ -46,6 +48,7 @@ class QuickFingers {
     _play.Step();
     _play.Release();
     const Possessions now = Possessions::OfPlayer();
+    EXPECT_TRUE(mayCost || now.HasAllOf(before)) << name << " is costly and doesn't say so: " << now - before;
     EXPECT_TRUE(isStillThere || now.HasAllOf(before)) << "a tap meant for " << name << ": " << now - before;
   }
 

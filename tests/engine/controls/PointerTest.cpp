@@ -115,10 +115,6 @@ TEST_F(PointerTest, ATapDoesntReachWhatHasComeSinceItWasAimed) {
   EXPECT_TRUE(tapReaches(0.1F));
 
   Pointer::TellOfNews();
-  EXPECT_FALSE(tapReaches(0.4F)) << "on the same place he may only stutter";
-  play.Run(1);
-  play.Tap({100, 0});  // a button that opens a window
-  Pointer::TellOfNews();
   EXPECT_TRUE(tapReaches(0.4F)) << "he knows where its button will be";
 
   Pointer::TellOfNews();
@@ -140,7 +136,7 @@ TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
   EXPECT_EQ(tap({60, 0}), "shop click") << "beside it";
   EXPECT_EQ(tap({40, 0}), "note click");
   note.SetActive(false);
-  for (int taps = 0; taps < 6; ++taps) EXPECT_EQ(tap({50, 0}), "") << "it has gone";
+  for (int taps = 0; taps < 3; ++taps) EXPECT_EQ(tap({50, 0}), "") << "it has gone";
   EXPECT_EQ(tap({100, 100}), "shop click") << "he has aimed at that";
 
   note.SetActive(true);
@@ -148,6 +144,38 @@ TEST_F(PointerTest, ASecondTapIsForWhatTheFirstHasMet) {
   note.SetActive(false);
   play.Run(0.3F);
   EXPECT_EQ(tap({0, 0}), "shop click") << "he has looked";
+}
+
+// A note lies over a button of a list. He taps it away and taps on, and once his finger slips.
+TEST_F(PointerTest, WhatIsAtStakeDecidesWhichTapCounts) {
+  constexpr int All = 12;
+  const struct {
+    engine::Stakes Stakes;
+    float Pause;
+    int Unheard;
+  } cases[] = {{Stakes::Harmless, 0.15F, 0}, {Stakes::Ordinary, 0.15F, 5}, {Stakes::Ordinary, 0.4F, 0},
+               {Stakes::Costly, 0.15F, All}, {Stakes::Costly, 0.5F, All},  {Stakes::Costly, 1.1F, 0}};
+  Object& list = Make<Dragged>("list", stage.Owner(), {}, {500, 500});
+  Object& price = Make<Button, Touched>("price", list, {}, {300, 100});
+  Object& note = Make<Touched>("note", stage.Owner());
+  const auto isHeard = [] { return std::ranges::count(Journal(), "price click") > 0; };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(Print(each.Stakes) + " " + Print(each.Pause));
+    price.Get<Button>()->Stakes = each.Stakes;
+    note.SetActive(true);
+    play.Run(2);
+    play.Tap({0, 0});
+    note.SetActive(false);
+    int unheard = 0;
+    for (play.Run(each.Pause); unheard < All; play.Run(each.Pause)) {
+      play.Drag({0, 0}, {unheard == 1 ? 15.0F : 0.0F, 0}, 1);
+      if (isHeard()) break;
+      ++unheard;
+    }
+    EXPECT_EQ(unheard, each.Unheard);
+    play.Tap({100, 0});
+    EXPECT_TRUE(isHeard()) << "he has aimed at that";
+  }
 }
 
 TEST_F(PointerTest, ADragIsNoTap) {
