@@ -54,7 +54,8 @@ void MergePopup::Refresh() {
   IncomeBoostText->SetText("+ " + (next.Productivity - now.Productivity).ToString());
   PeriodBoostText->SetText(TimeDeltaExtensions::PrettySec(VQ::TimeDelta::FromSec(seconds)));
   PeriodBoostText->Owner().Parent()->SetActive(seconds != 0);
-  MergePrice->SetText(now.MergePrice.ToString());
+  MergePrice->SetText(
+      info.GetMergePrice(target->Type, target->Level, info.GetMergePriceState(target->Type, target->Level)).ToString());
   Popup->SetPosition(IsoGrid::GridToCart(target->Coords) + Offset);
 }
 

@@ -99,14 +99,9 @@ void MergeWindow::WhenOpened() {
   SetHidingCallback([this] { PutBack(); });
 }
 
-MergePriceState MergeWindow::PriceState() const {
-  return Player<MetaController>().GetMetaDiscountState(_type, _level) ? MergePriceState::Discount
-                                                                      : MergePriceState::Full;
-}
-
 void MergeWindow::Refresh() {
   const MetaInfoProvider& info = Map().MetaInfoProvider;
-  const MergePriceState state = PriceState();
+  const MergePriceState state = info.GetMergePriceState(_type, _level);
   const SoftCurrency price = info.GetMergePrice(_type, _level, state);
   const bool isEnough = price <= Tokens();
   AvailableRoot->SetActive(isEnough);
@@ -125,7 +120,7 @@ void MergeWindow::OnAdWatched(bool isRewarded) {
     Player<MetaController>().StoreMetaDiscountState(_type, _level);
 }
 
-void MergeWindow::Buy() { Merge(PriceState()); }
+void MergeWindow::Buy() { Merge(Map().MetaInfoProvider.GetMergePriceState(_type, _level)); }
 
 // The carried building goes only when the merge has been paid.
 void MergeWindow::Merge(MergePriceState state) {

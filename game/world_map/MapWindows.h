@@ -64,7 +64,6 @@ class MergeWindow final : public MapWindow {
   void Refresh() override;
 
  private:
-  MergePriceState PriceState() const;
   void Buy();
   void Merge(MergePriceState state);
   void OnAdWatched(bool isRewarded);

@@ -135,6 +135,10 @@ std::vector<const ObjectLevelInfo*> MetaInfoProvider::GetEarningBuildings() cons
   std::vector<const ObjectLevelInfo*> buildings;
   size_t places = static_cast<size_t>(GetOpenedZonesCount());
   auto add = [&](std::string_view type, int level, size_t amount) {
+MergePriceState MetaInfoProvider::GetMergePriceState(std::string_view type, int level) const {
+  return _metaController.GetMetaDiscountState(type, level) ? MergePriceState::Discount : MergePriceState::Full;
+}
+
     const ObjectLevelInfo* info = GetLevelInfo(type, level);
     if (info && info->ProductionPeriod > VQ::TimeDelta::Zero)
       buildings.insert(buildings.end(), std::min(amount, places), info);

@@ -59,6 +59,7 @@ class MetaInfoProvider {
   const ObjectLevelInfo* GetLevelInfo(std::string_view type, int level) const;
   bool IsMaxedLevel(std::string_view type, int level) const { return level >= GetMaxBuildingLevelInGameWithType(type); }
   SoftCurrency GetMergePrice(std::string_view type, int level, MergePriceState state) const;
+  MergePriceState GetMergePriceState(std::string_view type, int level) const;  // a film may have lowered it
   int GetMergeDiscount(std::string_view type, int level) const;  // percent, for a film
 
   // What the map earns in so many seconds: each open zone lets one building earn, the best ones first, and it makes no

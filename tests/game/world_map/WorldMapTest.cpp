@@ -374,6 +374,8 @@ TEST_F(WorldMapTest, ABuildingWithNothingToCollectSaysWhatItIsUntilTheNextTouch)
   play.DragFromStorage({0, 0});
   play.Tap(IsoGrid::GridToCart({0, 0}));
   EXPECT_TRUE(play.Find("Note/Popup").IsActive());
+  play.Step();
+  EXPECT_EQ(play.Find<engine::Label>("Merge/Popup/Price/Text").Text(), "45");
   EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Name").Text(), "Bread hut");
   play.Tap(IsoGrid::GridToCart({1, 1}));
   EXPECT_FALSE(play.Find("Note/Popup").IsActive());
