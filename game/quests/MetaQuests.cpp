@@ -36,20 +36,12 @@ class CollectMetaSoftQuestWatcher final : public BaseMetaQuestWatcher {
   SoftCurrency _prevSoft;
 };
 
-// Once reached it stays so, whatever is spent afterwards.
 class ReachMetaSoftQuestWatcher final : public BaseMetaQuestWatcher {
   void InitInternal() override {
     Listen(&ReachMetaSoftQuestWatcher::OnSoftChanged);
-    Reach(MetaInfoProvider().CurMetaSoft());
+    SetProgress(MetaInfoProvider().CurMetaSoft());
   }
-  void OnSoftChanged(const MetaSoftChanged& event) { Reach(event.TotalSoft); }
-  void Reach(const SoftCurrency& soft) {
-    if (_completed) return;
-    _completed = soft >= QuestState->BalanceTarget;
-    SetProgress(soft);
-  }
-
-  bool _completed = false;
+  void OnSoftChanged(const MetaSoftChanged& event) { SetProgress(event.TotalSoft); }
 };
 
 class OpenNewBuildingQuestWatcher final : public BaseMetaQuestWatcher {

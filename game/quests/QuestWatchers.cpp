@@ -37,6 +37,8 @@ void BaseQuestWatcher<TQuestInfo, TQuestState>::Set(Number BaseQuestState::*prog
                                                     Number value) {
   auto self = this->shared_from_this();
   std::shared_ptr<TQuestState> quest = QuestState;
+  const bool isReached = (*quest).*progress >= (*quest).*target;
+  if (isReached && value < (*quest).*target) return;  // "Collect" stands there already
   (*quest).*progress = std::move(value);
   OnQuestProgressAdded();
   if ((*quest).*progress < (*quest).*target) return;

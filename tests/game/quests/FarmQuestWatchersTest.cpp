@@ -133,6 +133,10 @@ TEST_F(FarmQuestWatchersTest, RobotsCountWhereTheyWork) {
   EXPECT_EQ(State->Progress, 2);
   gameplay.TrySetRobot(Level, 1, "");
   EXPECT_EQ(State->Progress, 1);
+  Watch(AutomateAllOpenedFields, 1);
+  gameplay.TrySetRobot(Level, 0, "");
+  EXPECT_EQ(State->Progress, 1);  // it was reached
+  gameplay.TrySetRobot(Level, 0, "Bolo");
 
   Watch(SetRobotOnFieldWithLevel, 1, 0, 2);
   gameplay.TrySetRobot(Level, 0, "Roka");

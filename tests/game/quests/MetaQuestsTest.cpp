@@ -152,6 +152,9 @@ TEST_F(MetaQuestsTest, AReachedAmountStaysReached) {
   money.TrySubMetaSoft(80, "merge");
   EXPECT_EQ(reach->BalanceProgress, 100);
   EXPECT_EQ(collect->BalanceProgress, 95);
+  reachWatcher->Deinit();
+  reachWatcher = Watch(Quest(ReachMetaSoft, 1), reach);  // at the next visit
+  EXPECT_EQ(reach->BalanceProgress, 100);
 }
 
 TEST_F(MetaQuestsTest, CompletedFarmLevelsAreSeenWhenTheMapIsEntered) {
