@@ -203,12 +203,13 @@ bool MetaQuestsProcessor::QuestTargetsAreReachable(const MetaQuestInfo& questInf
   return FindTargets(_metaInfoProvider, questInfo).AreReachable;
 }
 
-bool MetaQuestsProcessor::CanBeCompleted(const MetaQuestState& questState, const MetaQuestInfo& questInfo) const {
+bool MetaQuestsProcessor::CanBeCompleted(const MetaQuestState& questState, const MetaQuestInfo& questInfo,
+                                         bool withLevelAhead) const {
   if (questInfo.QuestType == QuestType::CompleteFarmLevel)
     return questState.Target <= _metaInfoProvider.GetTotalFarmLevelsNum();
   return !FindTargets(_metaInfoProvider, questInfo).AreMerged ||
-         _metaInfoProvider.CountPossibleMerges(questInfo.BuildingType, questState.ParametricBuildingLevel) >=
-             questState.Target - questState.Progress;
+         _metaInfoProvider.CountPossibleMerges(questInfo.BuildingType, questState.ParametricBuildingLevel,
+                                               withLevelAhead) >= questState.Target - questState.Progress;
 }
 
 bool MetaQuestsProcessor::CountsMoney(QuestType type) {

@@ -156,7 +156,9 @@ void MetaQuestCard::Refresh() {
   const bool isComplete = meta.IsQuestCompleted(*index);
   const QuestAmounts amounts(*quest, info.QuestType);
   DescriptionText->SetText(Describe(*quest, info));
-  HintText->SetText(Trans("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(info.QuestType)));
+  const std::string hints = "Gameplay.QuestInfoWindow.QuestHint.";
+  const std::string source = Map().MetaQuestManager.WaitsForLevel(*index) ? " " + Trans(hints + "WaitsForLevel") : "";
+  HintText->SetText(Trans(hints + engine::Print(info.QuestType)) + source);
   ProgressText->SetText(Short(amounts.Done) + "/" + Short(amounts.Wanted));
   ProgressBar->Fill = isComplete ? 1 : amounts.Share();
   Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(info.QuestType, info.BuildingType);

@@ -33,6 +33,18 @@ bool MetaInfoProvider::IsLastLevelCompleted() const {
 
 int MetaInfoProvider::GetTotalFarmLevelsNum() const { return _farmController.GetTotalLevelsNum(); }
 
+std::vector<LevelId> MetaInfoProvider::GetUnpaidLevels(bool withLevelAhead) const {
+  std::vector<LevelId> levels;
+  const LevelId& current = _gameplayController.CurLevelId();
+  for (LevelId level{0, 0};; level = _farmController.GetNextLevelId(level)) {
+    const bool isAhead = level == current && !_gameplayController.IsLevelAlreadyPassed(level);
+    if ((withLevelAhead || !isAhead) && _farmController.GetMetaRewardInfo(level) &&
+        !_gameplayController.IsMetaRewardCollected(level))
+      levels.push_back(level);
+    if (level == current || _farmController.IsLastLevel(level)) return levels;
+  }
+}
+
 bool MetaInfoProvider::IsShopUnlocked() const {
   constexpr int OpenShopLevelIndex = 2;
   return CurLevelIndex() + 1 > OpenShopLevelIndex || _gameplayController.IsShopAvailable();
@@ -77,17 +89,16 @@ int MetaInfoProvider::GetMaxBuildingLevelInGameWithType(std::string_view type) c
   return _metaController.GetMaxObjectLevel(type);
 }
 
-int MetaInfoProvider::CountPossibleMerges(std::string_view type, int toLevel) const {
+int MetaInfoProvider::CountPossibleMerges(std::string_view type, int toLevel, bool withLevelAhead) const {
   std::map<std::string, std::map<int, int>> amounts;  // by type and level
   const auto add = [&](const auto& building, int amount) {
     if (type.empty() || building.Type == type) amounts[building.Type][building.Level] += std::max(amount, 0);
   };
   for (const auto& building : _metaController.PlacedObjectStates()) add(*building, 1);
   for (const MetaStoredObjectState& building : _metaController.StoredObjectStates()) add(building, building.Amount);
-  const LevelId& next = _gameplayController.CurLevelId();
-  const auto reward = _farmController.GetMetaRewardInfo(next);
-  if (reward && !_gameplayController.IsMetaRewardCollected(next))
-    for (const MetaBuildingInfo& building : reward->MetaBuildings) add(building, building.Amount);
+  for (const LevelId& level : GetUnpaidLevels(withLevelAhead))
+    for (const MetaBuildingInfo& building : _farmController.GetMetaRewardInfo(level)->MetaBuildings)
+      add(building, building.Amount);
 
   int merges = 0;
   for (auto& [kind, levels] : amounts)
@@ -124,6 +135,10 @@ int MetaInfoProvider::GetMergeDiscount(std::string_view type, int level) const {
   return info ? info->AdDiscount : 0;
 }
 
+MergePriceState MetaInfoProvider::GetMergePriceState(std::string_view type, int level) const {
+  return _metaController.GetMetaDiscountState(type, level) ? MergePriceState::Discount : MergePriceState::Full;
+}
+
 SoftCurrency MetaInfoProvider::GetMergePrice(std::string_view type, int level, MergePriceState state) const {
   const ObjectLevelInfo* info = GetLevelInfo(type, level);
   if (!info || state == MergePriceState::Free) return {};
@@ -135,10 +150,6 @@ std::vector<const ObjectLevelInfo*> MetaInfoProvider::GetEarningBuildings() cons
   std::vector<const ObjectLevelInfo*> buildings;
   size_t places = static_cast<size_t>(GetOpenedZonesCount());
   auto add = [&](std::string_view type, int level, size_t amount) {
-MergePriceState MetaInfoProvider::GetMergePriceState(std::string_view type, int level) const {
-  return _metaController.GetMetaDiscountState(type, level) ? MergePriceState::Discount : MergePriceState::Full;
-}
-
     const ObjectLevelInfo* info = GetLevelInfo(type, level);
     if (info && info->ProductionPeriod > VQ::TimeDelta::Zero)
       buildings.insert(buildings.end(), std::min(amount, places), info);

@@ -35,6 +35,7 @@ class MetaInfoProvider {
   int CurLevelIndex() const;
   bool IsLastLevelCompleted() const;
   int GetTotalFarmLevelsNum() const;
+  std::vector<LevelId> GetUnpaidLevels(bool withLevelAhead) const;  // whose rewards for the map are still to come
   bool IsShopUnlocked() const;
 
   // Zones
@@ -51,15 +52,15 @@ class MetaInfoProvider {
   int GetMaxBuildingLevelWithType(std::string_view type) const;  // on the map or in the storage
   int GetMaxBuildingLevelInGame() const;                         // that is configured
   int GetMaxBuildingLevelInGameWithType(std::string_view type) const;
-  // That the player can do with his buildings and those that he gets for the farm level ahead. Only those to a level,
-  // or of a type, if they are given.
-  int CountPossibleMerges(std::string_view type, int toLevel) const;
+  // That the player can do with his buildings and those that he gets for the levels he has ended, and for the one ahead
+  // if that counts. Only those to a level, or of a type, if they are given.
+  int CountPossibleMerges(std::string_view type, int toLevel, bool withLevelAhead) const;
   SoftCurrency GetTotalUsedOnMergeCash() const;  // for all that is placed
   // Of an unknown level: the nearest one. Null for an unknown type.
   const ObjectLevelInfo* GetLevelInfo(std::string_view type, int level) const;
   bool IsMaxedLevel(std::string_view type, int level) const { return level >= GetMaxBuildingLevelInGameWithType(type); }
-  SoftCurrency GetMergePrice(std::string_view type, int level, MergePriceState state) const;
   MergePriceState GetMergePriceState(std::string_view type, int level) const;  // a film may have lowered it
+  SoftCurrency GetMergePrice(std::string_view type, int level, MergePriceState state) const;
   int GetMergeDiscount(std::string_view type, int level) const;  // percent, for a film
 
   // What the map earns in so many seconds: each open zone lets one building earn, the best ones first, and it makes no

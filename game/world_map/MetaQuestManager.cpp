@@ -1,5 +1,6 @@
 #include "game/world_map/MetaQuestManager.h"
 
+#include "game/events/MetaEvents.h"
 #include "game/quests/QuestWatchers.h"
 #include "game/records/RewardInfo.h"
 #include "game/state/IRewardCollector.h"
@@ -12,16 +13,23 @@ MetaQuestManager::MetaQuestManager(IRewardCollector& rewardCollector, MetaContro
                                    ShowReward showReward)
     : _rewardCollector(rewardCollector), _meta(meta), _info(info), _showReward(std::move(showReward)), _targets(info) {
   if (_info.CurLevelIndex() + 1 < _meta.MinLevelForQuests()) return;
+  FillGroups();
+  VQ::Hear<Events::MetaQuestEnded>(this, &MetaQuestManager::OnQuestEnded);
+  VQ::Hear<Events::Meta::StoredMetaObjectsCountChanged>(this, &MetaQuestManager::FillGroups);
+}
+
+void MetaQuestManager::FillGroups() {
   const std::vector<MetaQuestIndex> saved = _meta.GetActiveQuestsIndexes();
   const int groups = std::min(_meta.GetQuestGroupsNum(), _meta.MaxSimulQuests());
   for (int group = 0; group < groups; ++group) {
+    const auto isOfGroup = [group](const Watcher& each) { return each->QuestIndex().GroupIndex == group; };
+    if (std::ranges::any_of(_watchers, isOfGroup)) continue;
     const auto running = std::ranges::find(saved, group, &MetaQuestIndex::GroupIndex);
     if (running != saved.end() && _meta.HasQuest(*running))
       AddQuestWatcher(ReplaceIfStuck(*running));
     else if (const auto next = GetNextQuestIndex(group, 0))
       AddQuestWatcher(*next);
   }
-  VQ::Hear<Events::MetaQuestEnded>(this, &MetaQuestManager::OnQuestEnded);
 }
 
 MetaQuestManager::~MetaQuestManager() {
@@ -44,6 +52,12 @@ std::optional<MetaQuestIndex> MetaQuestManager::GetNextQuestIndex(int group, int
     if (_targets.TryProcessQuestState(targets, quest) && _targets.CanBeCompleted(targets, quest)) return index;
   }
   return {};
+}
+
+bool MetaQuestManager::WaitsForLevel(const MetaQuestIndex& index) const {
+  const MetaQuestState& quest = *_meta.GetQuestState(index);
+  const MetaQuestInfo& info = *_meta.GetQuestInfo(index);
+  return !_targets.CanBeCompleted(quest, info, false) && _targets.CanBeCompleted(quest, info);
 }
 
 // Older games may have one that waits for buildings, or for a farm level, that never come.

@@ -16,7 +16,8 @@ class MetaController;
 struct RewardInfo;
 
 // The quests of the world map. There are groups of them; each group has one at a time, and when that has been paid the
-// next one that can be done. From a certain level on; the gate is asked at each visit.
+// next one that can be done; if there is none, it looks again when buildings come. From a certain level on; the gate is
+// asked at each visit.
 class MetaQuestManager final : public engine::Living {
  public:
   // Grants a reward and shows it, and tells in the same frame that it has been paid. False when it can't be shown now.
@@ -27,6 +28,7 @@ class MetaQuestManager final : public engine::Living {
   ~MetaQuestManager() override;
 
   std::vector<MetaQuestIndex> GetActiveQuestsIndexes() const;
+  bool WaitsForLevel(const MetaQuestIndex& index) const;  // which brings buildings that an active one still needs
   // Pays a completed quest and shows for what; the next one of its group follows. Rewards come in turn, whatever quest
   // they are for.
   bool TryEndQuest(const MetaQuestIndex& index);
@@ -35,6 +37,7 @@ class MetaQuestManager final : public engine::Living {
  private:
   using Watcher = std::shared_ptr<BaseMetaQuestWatcher>;
 
+  void FillGroups();  // those without a quest
   std::optional<MetaQuestIndex> GetNextQuestIndex(int group, int firstQuest) const;
   MetaQuestIndex ReplaceIfStuck(const MetaQuestIndex& index);
   void AddQuestWatcher(const MetaQuestIndex& index);

@@ -55,18 +55,9 @@ namespace {
 
 // What the levels that have ended since the last visit have earned for the map.
 void ShowLevelRewards(MapScope& map) {
-  auto& gameplay = Player<GameplayController>();
-  const auto& farm = Player<FarmController>();
+  const std::vector<LevelId> levels = map.MetaInfoProvider.GetUnpaidLevels(false);
   RewardInfo all;
-  std::vector<LevelId> levels;
-  const LevelId current = gameplay.CurLevelId();
-  for (LevelId level{0, 0}; level != current || gameplay.CurLevelPassed(); level = farm.GetNextLevelId(level)) {
-    if (const auto reward = farm.GetMetaRewardInfo(level); reward && !gameplay.IsMetaRewardCollected(level)) {
-      RewardInfo::Accumulate(all, *reward);
-      levels.push_back(level);
-    }
-    if (level == current || farm.IsLastLevel(level)) break;
-  }
+  for (const LevelId& each : levels) RewardInfo::Accumulate(all, *Player<FarmController>().GetMetaRewardInfo(each));
   if (all.IsEmpty()) return;
   const auto note = [levels](const RewardInfo&) {
     for (const LevelId& each : levels) Player<GameplayController>().SetCollectedMetaReward(each);

@@ -89,6 +89,40 @@ TEST_F(MetaQuestManagerTest, AQuestThatNoBuildingsAreThereForMakesWayForTheNextO
   EXPECT_EQ(Visit().GetActiveQuestsIndexes(), (Indexes{{0, 1}, {1, 0}}));
 }
 
+TEST_F(MetaQuestManagerTest, AGroupWithoutAQuestLooksAgainWhenBuildingsCome) {
+  MapRules.QuestControllerInfo.QuestGroups[0].Quests.clear();
+  AddQuest(0, QuestType::MergeAnyBuildings, 1);
+  MapRules.ObjectInfos.emplace_back().Type = "hut";
+  MapRules.ObjectInfos.back().LevelInfos.resize(2);
+  MetaQuestManager quests = Visit();
+  EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}}));
+  Meta.StoreObject("hut", 0, 1);
+  EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}}));
+  Meta.StoreObject("hut", 0, 1);
+  EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{1, 0}, {0, 0}}));
+}
+
+// Its reward is given a moment after the map has opened.
+TEST_F(MetaQuestManagerTest, AQuestWaitsForTheBuildingsOfALevelUntilTheyAreThere) {
+  MapRules.ObjectInfos.emplace_back().Type = "hut";
+  MapRules.ObjectInfos.back().LevelInfos.resize(2);
+  auto huts = std::make_shared<RewardInfo>();
+  huts->MetaBuildings.push_back({"hut", 0, 2});
+  LevelInfo().MetaReward = huts;
+  MapRules.QuestControllerInfo.QuestGroups[0].Quests[0].QuestType = QuestType::MergeAnyBuildings;
+  {
+    const MetaQuestManager quests = Visit();
+    EXPECT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{0, 0}, {1, 0}}));
+    EXPECT_TRUE(quests.WaitsForLevel({0, 0}));
+    EXPECT_FALSE(quests.WaitsForLevel({1, 0}));
+  }
+  Progress().GetLevelState(Level)->IsLevelPassed = true;
+  Progress().SetCurLevelId(NextLevel);
+  const MetaQuestManager quests = Visit();
+  ASSERT_EQ(quests.GetActiveQuestsIndexes(), (Indexes{{0, 0}, {1, 0}}));
+  EXPECT_FALSE(quests.WaitsForLevel({0, 0}));
+}
+
 TEST_F(MetaQuestManagerTest, AQuestForALevelThatNoLongerExistsMakesWayButNotForOneThatIsDone) {
   MapRules.QuestControllerInfo.QuestGroups[0].Quests[0].QuestType = QuestType::CompleteFarmLevel;
   { Visit(); }
@@ -151,11 +185,12 @@ TEST_F(ShippedMapQuests, AskForBuildingsThatThePlayerHasOrGetsForTheNextLevel) {
       whenTaken(reward);
       return true;
     });
+    const auto asked = quests.GetActiveQuestsIndexes();
     progress.SetCurLevelId(farm.GetNextLevelId(level));
     progress.SetCollectedMetaReward(level);
     Collector.CollectReward(*farm.GetMetaRewardInfo(level), "test");
     MergeAll();
-    for (const MetaQuestIndex& quest : quests.GetActiveQuestsIndexes()) {
+    for (const MetaQuestIndex& quest : asked) {
       if (quest.GroupIndex != 0) continue;  // the others are about land and tokens
       EXPECT_TRUE(quests.TryEndQuest(quest))
           << engine::Print(Meta.GetQuestInfo(quest)->QuestType) << " before " << level.ToString();
