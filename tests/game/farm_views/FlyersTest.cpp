@@ -33,7 +33,10 @@ TEST_F(FlyersTest, TheDroneBringsMoneyOnceAsSoonAsItIsTapped) {
   play.Run(1);
   ASSERT_TRUE(IsDroneWindowOpen());
   EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), before + income);
-  play.PressBack();
+  play.PressBack();  // which would lose the offer of a film
+  play.Run(1);
+  ASSERT_TRUE(IsDroneWindowOpen());
+  play.Tap("CollectButton");
   play.Run(1);
   EXPECT_FALSE(IsDroneWindowOpen());
   EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), before + income);

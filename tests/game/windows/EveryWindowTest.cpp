@@ -116,6 +116,8 @@ TEST_P(EveryWindow, HasButtonsThatWork) {
   const BaseWindow& opened = Open();
   const size_t count = buttons(opened).size();
   EXPECT_TRUE(count > 0 || opened.Controller().BackgroundHide) << "there is no way out";
+  EXPECT_FALSE(opened.HoldsCounters() && opened.Controller().BackgroundHide)
+      << "a tap beside it loses what a film adds";
   Finish();
   for (size_t i = 0; i < count; ++i) {
     const auto now = buttons(Open());

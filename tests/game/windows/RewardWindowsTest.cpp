@@ -141,7 +141,10 @@ TEST_F(RewardWindowsTest, WhatWasEarnedInTwoAbsencesIsCountedWhenItIsCollected) 
   const SoftCurrency earned = Farm().FarmManager.UncollectedIncome().Money;
   EXPECT_EQ(play.Find<engine::Label>("MoneyEarnedText").Text(), earned.ToString());
   EXPECT_LT(shown(), earned / 2);
-  play.PressBack();
+  play.PressBack();  // which would lose the offer of a film
+  play.Run(1);
+  ASSERT_TRUE(CurrentWindow<OfflineIncomeWindow>());
+  play.Tap(*CurrentWindow<OfflineIncomeWindow>()->Controller().HideButton);
   play.Run(4);
   EXPECT_FALSE(CurrentWindow<OfflineIncomeWindow>());
   EXPECT_GE(shown(), earned);
