@@ -29,7 +29,7 @@ void ZoneView::WhenFirstFrame() { VQ::Hear<Events::Meta::ZoneUnlocked>(this, &Zo
 
 bool ZoneView::CanBeOpened() const {
   return !TutorialManager::IsTutorialActive() && Player<MetaController>().IsZoneOpeningUnlocked() &&
-         Map().MetaManager.CanOpenZone(_zone);
+         Map().MetaInfoProvider.IsShopUnlocked() && Map().MetaManager.CanOpenZone(_zone);
 }
 
 void ZoneView::Refresh() {
@@ -61,7 +61,7 @@ void ZoneView::OnZoneUnlocked(const Events::Meta::ZoneUnlocked& event) {
 void ZoneView::Tap() {
   if (Player<MetaController>().GetZoneStatus(_zone) == ZoneStatus::RewardWaiting)
     CollectReward();
-  else if (CanBeOpened() && Map().MetaInfoProvider.IsShopUnlocked())
+  else if (CanBeOpened())
     Map().WindowsHelper.ShowUnlockZoneWindow(_zone);
 }
 
