@@ -124,6 +124,7 @@ void MetaObjectCardView::OnDrag(engine::PointerEvent& event) {
 // --- The storage
 
 void StorageUI::WhenFirstFrame() {
+  DropHint->Clicked.Add({this, &StorageUI::PutAway});
   VQ::Hear<Events::Meta::StoredMetaObjectsCountChanged>(this, &StorageUI::TellOfObjects);
   VQ::Hear<Events::Tutorials::TutorialFinished>(this, &StorageUI::TellOfObjects);  // the next one may wait for them
   TellOfObjects();
@@ -135,6 +136,11 @@ void StorageUI::TellOfObjects() {
     if (!_cards.empty() && _cards.front()->Owner().IsActive())
       VQ::EventManager::Fire(Events::Tutorials::TutorialStoredObjectsAppeared{});
   }));
+}
+
+bool StorageUI::Takes(engine::Vector2 point) const {
+  const auto* taker = Map().MetaBuildManager.StartArea() ? engine::Layout::Of(&DropHint->Owner()) : &*Panel;
+  return taker->Contains(point);
 }
 
 void StorageUI::Refresh() {
@@ -158,10 +164,11 @@ void StorageUI::Refresh() {
   const float width = static_cast<float>(count) * CardWidth + Margin;
   Content->SetWidth(width);
   Panel->SetWidth(std::min(width + Frame, engine::Layout::Of(&Owner())->Size().X));
-  Panel->Owner().SetActive(count > 0);
+  const bool takesFromMap = builder.StartArea().has_value();
+  Panel->Owner().SetActive(count > 0 && !takesFromMap);
   Invitation->SetActive(!builder.IsPlacing() && !TutorialManager::IsTutorialActive() && builder.HasFreeGround());
-  DropHint->SetActive(builder.CurMode() == BuildMode::PlacingSelected);
-  EmptyHint->SetActive(count == 0 && !DropHint->IsActiveSelf() && !TutorialManager::IsTutorialActive() &&
+  DropHint->Owner().SetActive(takesFromMap);
+  EmptyHint->SetActive(count == 0 && !takesFromMap && !TutorialManager::IsTutorialActive() &&
                        !Player<MetaController>().IsGameComplete());  // no level brings any more
 }
 

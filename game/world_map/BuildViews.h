@@ -1,6 +1,7 @@
 // What helps the player while he carries a building.
 #pragma once
 
+#include "engine/controls/Control.h"
 #include "engine/controls/Label.h"
 #include "engine/drawing/SpriteRenderer.h"
 #include "game/world_map/MapView.h"
@@ -91,7 +92,7 @@ class StorageUI final : public MapView {
  public:
   std::shared_ptr<engine::Template> CardPrefab;
   engine::Handle<engine::Layout> Panel, Content;  // the panel is no longer than its cards need
-  engine::Handle<engine::Object> DropHint;        // a building can be put away here
+  engine::Handle<engine::Button> DropHint;        // puts the carried building away
   engine::Handle<engine::Object> Invitation;      // to drag one onto the map
   engine::Handle<engine::Object> EmptyHint;
   engine::Handle<engine::Object> MergePlace;  // for tutorials: a building that is like one of the cards
@@ -99,11 +100,16 @@ class StorageUI final : public MapView {
     FIELDS(f, CardPrefab, Panel, Content, DropHint, Invitation, EmptyHint, MergePlace)
   }
 
+  // Whether what is carried comes here when it is let go at this point: one from the map into the hint, which covers
+  // all of the storage, a stored one back to its card.
+  bool Takes(engine::Vector2 point) const;
+
  protected:
   void WhenFirstFrame() override;
   void Refresh() override;
 
  private:
+  void PutAway() { Map().MetaBuildManager.TryStoreSelectedObject(); }
   void TellOfObjects();
   std::vector<engine::Handle<MetaObjectCardView>> _cards;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/controls/Input.h"
 #include "game/ui/tutorial/TutorialManager.h"
+#include "game/world_map/IsoGrid.h"
 #include "game/world_map/MetaFieldView.h"
 #include "game/world_map/ZoneView.h"
 
@@ -22,10 +23,11 @@ bool MetaBuildCanvas::CanCarry() const { return Builder().IsPlacing() && !Map().
 void MetaBuildCanvas::OnPointerDown(engine::PointerEvent& event) {
   const engine::Vector2 point = event.WorldPosition();
   auto* building = TouchedAt<MetaFieldView>(point);
-  _isTap = true;
+  _isTap = _isFingerHere = true;
   _pressedAt = engine::Clock::SinceStart();
   _isMovingObject = building && building->IsOf(Builder().SelectedObject());
-  _pressed = _isMovingObject ? nullptr : building;
+  const bool isOnSign = building && engine::Collider::At(point)->Owner().IsBelow(*building->MatchSign);
+  _pressed = _isMovingObject || isOnSign ? nullptr : building;
   if (_isMovingObject) _grip = Builder().SelectedPosition() - point;
 }
 
@@ -38,8 +40,8 @@ void MetaBuildCanvas::WhenUpdated() {
   }
   const engine::Vector2 finger = engine::Input::PointerPosition();
   const auto* camera = engine::Camera::Main();
-  if (_isMovingObject && !engine::Input::Fingers().empty() && CanCarry() &&
-      !StorageArea->Contains(camera->ToWorld(finger)) && MetaCameraController->ScrollAtEdges(finger))
+  if (_isMovingObject && _isFingerHere && CanCarry() && !Storage->Takes(camera->ToWorld(finger)) &&
+      MetaCameraController->ScrollAtEdges(finger))
     Carry(camera->ToWorld(finger));
   // What a tutorial speaks of stays where it is.
   if (!_pressed || TutorialManager::IsTutorialActive() || engine::Clock::SinceStart() - _pressedAt <= LongClickDuration)
@@ -52,19 +54,23 @@ void MetaBuildCanvas::WhenUpdated() {
 
 void MetaBuildCanvas::OnPointerUp(engine::PointerEvent& event) {
   _pressed = nullptr;
+  _isFingerHere = false;
   if (std::exchange(_isTap, false)) Tap(event.WorldPosition());
 }
 
 void MetaBuildCanvas::Tap(engine::Vector2 point) {
   const bool wasPlacing = Builder().IsPlacing();
   auto* zone = TouchedAt<ZoneView>(point);
-  if (auto* building = TouchedAt<MetaFieldView>(point)) {
+  auto* building = TouchedAt<MetaFieldView>(point);
+  if (building && Builder().CanMergeWith(building->State())) {  // as its sign says
+    Builder().TryPlaceSelectedObject(IsoGrid::GridToCart(building->State().Coords));
+  } else if (building) {
     const bool isCarried = building->IsOf(Builder().SelectedObject());
     if (!isCarried && !building->Tap() && !wasPlacing) Note->Show(building->State());
   } else if (!wasPlacing && (zone || (zone = WorldMap->ZoneAt(point)))) {
     zone->Tap();
   }
-  if (wasPlacing) Builder().TryFinishPlacing(true);
+  if (wasPlacing) PutDown();
 }
 
 void MetaBuildCanvas::OnBeginDrag(engine::PointerEvent&) {
@@ -82,34 +88,37 @@ void MetaBuildCanvas::OnDrag(engine::PointerEvent& event) {
 
 // It hangs a little above the finger, and some aim with the one, some with the other: both are right.
 void MetaBuildCanvas::Carry(engine::Vector2 finger) {
+  if (Storage->Takes(finger)) return Builder().HoldOverStorage(finger + _grip);
   const bool isFingerRight = !Builder().CanPlaceAt(finger + _grip) && Builder().CanPlaceAt(finger);
   Builder().TryPlaceSelectedObject(isFingerRight ? finger : finger + _grip);
 }
 
 void MetaBuildCanvas::OnEndDrag(engine::PointerEvent& event) {
+  _isFingerHere = false;
   MetaCameraController->OnEndDrag();
   if (std::exchange(_isMovingObject, false) && CanCarry()) Drop(event.WorldPosition());
 }
 
 void MetaBuildCanvas::Drop(engine::Vector2 point) {
-  const BuildMode mode = Builder().CurMode();
-  if (!StorageArea->Contains(point)) {
-    const auto under = Builder().PlaceableOverlapped();
-    if (mode == BuildMode::Merging && Builder().CanPlace())
-      Map().WindowsHelper.ShowMergeWindow();
-    else if (!Builder().TryFinishPlacing(true) && under)
-      Note->Show(*under);  // of what kind and level it is, and so why the two don't merge
-  } else if (mode == BuildMode::PlacingSelected) {
-    Map().MetaManager.TryCollectMetaFieldMoney(Builder().SelectedObject()->Id);
+  if (!Storage->Takes(point))
+    PutDown();
+  else if (Builder().StartArea())
     Builder().TryStoreSelectedObject();
-  } else {
+  else
     Builder().TryFinishPlacing(false);
-  }
+}
+
+void MetaBuildCanvas::PutDown() {
+  const auto under = Builder().PlaceableOverlapped();
+  if (Builder().CurMode() == BuildMode::Merging)
+    Map().WindowsHelper.ShowMergeWindow();
+  else if (!Builder().TryFinishPlacing(true) && under)
+    Note->Show(*under);  // of what kind and level it is, and so why the two don't merge
 }
 
 void MetaBuildCanvas::TakeOver(engine::PointerEvent& event) {
   event.Dragged = &Owner();
-  _isMovingObject = true;
+  _isMovingObject = _isFingerHere = true;
   _isTap = false;
   _grip = Builder().SelectedPosition() - event.WorldPosition();
 }

@@ -22,8 +22,8 @@ class MetaBuildCanvas final : public MapView,
   engine::Handle<Verdalis::MetaCameraController> MetaCameraController;
   engine::Handle<WorldMapView> WorldMap;
   engine::Handle<BuildingNote> Note;
-  engine::Handle<engine::Layout> StorageArea;  // a building that is dropped there is put away
-  void Describe(engine::Fields& f) override { FIELDS(f, MetaCameraController, WorldMap, Note, StorageArea) }
+  engine::Handle<StorageUI> Storage;
+  void Describe(engine::Fields& f) override { FIELDS(f, MetaCameraController, WorldMap, Note, Storage) }
 
   // A drag that has begun elsewhere goes on with the building that has just been picked up.
   void TakeOver(engine::PointerEvent& event);
@@ -43,9 +43,11 @@ class MetaBuildCanvas final : public MapView,
   void Tap(engine::Vector2 point);
   void Carry(engine::Vector2 finger);
   void Drop(engine::Vector2 point);
+  void PutDown();
 
   engine::Handle<MetaFieldView> _pressed;  // may be picked up soon
   bool _isTap = false;                     // nothing but a press until now
+  bool _isFingerHere = false;              // and not on a button, while a building is held
   bool _isMovingObject = false;
   engine::Vector2 _grip;  // from the finger to the carried building
   double _pressedAt = 0;

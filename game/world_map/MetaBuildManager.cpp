@@ -35,13 +35,12 @@ MetaBuildManager::MetaBuildManager(GameState& gameState, MetaManager& map)
 
 BuildMode MetaBuildManager::CurMode() const {
   if (!_selected) return BuildMode::Idle;
-  const Building under = PlaceableOverlapped();
-  if (under && _map.CanMerge(*under, *_selected)) return BuildMode::Merging;
+  if (PlaceableOverlapped() && CanPlace()) return BuildMode::Merging;
   return _isStored ? BuildMode::PlacingStored : BuildMode::PlacingSelected;
 }
 
 std::optional<GridArea> MetaBuildManager::SelectedArea() const {
-  return _selected ? std::optional(AreaOf(*_selected, _coords)) : std::nullopt;
+  return _selected && !_coords.IsEmpty() ? std::optional(AreaOf(*_selected, _coords)) : std::nullopt;
 }
 
 std::optional<GridArea> MetaBuildManager::StartArea() const {
@@ -63,7 +62,8 @@ MetaBuildManager::Building MetaBuildManager::OverlappedBy(const GridArea& area) 
 }
 
 MetaBuildManager::Building MetaBuildManager::PlaceableOverlapped() const {
-  return _selected ? OverlappedBy(*SelectedArea()) : nullptr;
+  const auto area = SelectedArea();
+  return area ? OverlappedBy(*area) : nullptr;
 }
 
 bool MetaBuildManager::IsOpenGround(const GridArea& area) const {
@@ -90,6 +90,10 @@ bool MetaBuildManager::CanPlace(GridCoords cell) const {
   return under ? _map.CanMerge(*under, *_selected) : IsOpenGround(area);
 }
 
+bool MetaBuildManager::CanMergeWith(const MetaPlacedObjectState& other) const {
+  return _selected && _map.CanMerge(other, *_selected) && other.Coords == TutorialCell().value_or(other.Coords);
+}
+
 // Who is being shown where it belongs needn't aim well.
 GridCoords MetaBuildManager::CellAt(engine::Vector2 position) const {
   const auto shown = TutorialCell();
@@ -97,12 +101,12 @@ GridCoords MetaBuildManager::CellAt(engine::Vector2 position) const {
   return isNear ? *shown : IsoGrid::CartToGrid(position);
 }
 
-void MetaBuildManager::Carry(engine::Vector2 position) {
+void MetaBuildManager::Carry(engine::Vector2 position, GridCoords cell) {
   _position = position;
-  const GridCoords cell = CellAt(position), before = std::exchange(_coords, cell);
+  const GridCoords before = std::exchange(_coords, cell);
   if (cell == before) return;
   engine::Changes::Note();
-  if (before != GridCoords::Empty)
+  if (!before.IsEmpty() && !cell.IsEmpty())
     EventManager::Fire(Events::Meta::SelectedObjectPlaceChanged{_isStored ? std::string() : _selected->Id});
 }
 
@@ -113,7 +117,7 @@ void MetaBuildManager::TrySelect(std::string_view id) {
   if (!building) return;
   _selected = std::move(building);
   _isStored = false;
-  Carry(IsoGrid::GridToCart(_selected->Coords));
+  Carry(IsoGrid::GridToCart(_selected->Coords), _selected->Coords);
   EventManager::Fire(Events::Meta::MetaObjectSelected{_selected->Id});
 }
 
@@ -127,14 +131,18 @@ void MetaBuildManager::TryPlaceStorageItem(const std::string& type, int level, e
     return VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "No picture of meta object '{0}'", type);
   _selected = _meta.PrepareNewPlacedObjectState(type, level);
   _isStored = true;
-  Carry(position);
+  Carry(position, CellAt(position));
 }
 
 void MetaBuildManager::TryPlaceSelectedObject(engine::Vector2 position) {
   if (IsPlacing())
-    Carry(position);
+    Carry(position, CellAt(position));
   else
     ReportUnsupported(CurMode());
+}
+
+void MetaBuildManager::HoldOverStorage(engine::Vector2 position) {
+  if (IsPlacing()) Carry(position, GridCoords::Empty);
 }
 
 MetaBuildManager::Building MetaBuildManager::Drop() {
@@ -149,7 +157,7 @@ bool MetaBuildManager::TryFinishPlacing(bool saveChanges) {
     return false;
   }
   const bool canPlace = CanPlace();
-  if (saveChanges && canPlace && CurMode() == BuildMode::Merging) return false;
+  if (saveChanges && CurMode() == BuildMode::Merging) return false;
   const GridCoords cell = _coords;
   const Building building = Drop();
   if (!saveChanges) return true;
@@ -166,10 +174,11 @@ bool MetaBuildManager::TryFinishPlacing(bool saveChanges) {
 }
 
 bool MetaBuildManager::TryStoreSelectedObject() {
-  if (CurMode() != BuildMode::PlacingSelected) {
+  if (!_selected || _isStored) {
     ReportUnsupported(CurMode());
     return false;
   }
+  _map.TryCollectMetaFieldMoney(_selected->Id);
   if (!_meta.TryStorePlacedObject(Drop()->Id)) return false;
   _gameState.Save();
   return true;

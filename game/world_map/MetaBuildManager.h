@@ -27,7 +27,7 @@ class MetaBuildManager final : public engine::Living {
   bool IsPlacing() const { return CurMode() != BuildMode::Idle; }
   const Building& SelectedObject() const { return _selected; }                    // null while idle
   engine::Vector2 SelectedPosition() const { return _position; }                  // where it is carried
-  std::optional<GridArea> SelectedArea() const;                                   // where it would stand
+  std::optional<GridArea> SelectedArea() const;                                   // where it would stand, if on the map
   std::optional<GridArea> StartArea() const;                                      // where it was taken from the map
   GridArea AreaOf(const MetaPlacedObjectState& building, GridCoords cell) const;  // if it stood there
   GridArea AreaOf(const MetaPlacedObjectState& building) const { return AreaOf(building, building.Coords); }
@@ -36,23 +36,25 @@ class MetaBuildManager final : public engine::Living {
   bool HasFreeGround() const;                                                        // for one more building
   bool CanPlace() const { return CanPlace(_coords); }                                // or merge
   bool CanPlaceAt(engine::Vector2 position) const { return CanPlace(CellAt(position)); }
+  bool CanMergeWith(const MetaPlacedObjectState& other) const;  // what is carried
 
   // Puts down what is carried, then takes this one.
   void TrySelect(std::string_view id);
   void TryPlaceStorageItem(const std::string& type, int level, engine::Vector2 position);
   void TryPlaceSelectedObject(engine::Vector2 position);  // carries it on
+  void HoldOverStorage(engine::Vector2 position);         // the same, but nothing is done with the land below
 
   // Puts it down, or back where it comes from. False when it can't stand there, and then it goes back; over its like it
   // stays, since that is for the merge window to decide.
   bool TryFinishPlacing(bool saveChanges);
-  bool TryStoreSelectedObject();
-  bool MergeObjects();  // once the merge is paid: of the two buildings the lower one remains, in its new form
+  bool TryStoreSelectedObject();  // with its money; only what stood on the map
+  bool MergeObjects();            // once the merge is paid: of the two buildings the lower one remains, in its new form
 
  private:
   Building OverlappedBy(const GridArea& area) const;
   bool IsOpenGround(const GridArea& area) const;
   bool CanPlace(GridCoords cell) const;
-  void Carry(engine::Vector2 position);
+  void Carry(engine::Vector2 position, GridCoords cell);
   std::optional<GridCoords> TutorialCell() const;  // where the one that runs wants it
   GridCoords CellAt(engine::Vector2 position) const;
   Building Drop();

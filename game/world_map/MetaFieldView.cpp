@@ -51,7 +51,7 @@ void MetaFieldView::Jump(float strength) {
 void MetaFieldView::Refresh() {
   const MetaBuildManager& builder = Map().MetaBuildManager;
   const auto& carried = builder.SelectedObject();
-  const bool isCarried = carried == _building, isMatch = carried && Map().MetaManager.CanMerge(*_building, *carried);
+  const bool isCarried = carried == _building, isMatch = builder.CanMergeWith(*_building);
   if (const auto pictures = Player<SpriteSetupController>().MetaObjectsSetup())
     Picture->Sprite = pictures->GetCardIcon(_building->Type, _building->Level);
   Picture->FlipX = _building->IsFlipped;
@@ -63,7 +63,7 @@ void MetaFieldView::Refresh() {
     CashMainIconRoot->SetLocalPosition({0, std::min(top, HighestToken)});
     MatchSign->SetLocalPosition({0, std::min(top, HighestToken)});
   }
-  Outline->Show(isCarried ? std::optional(builder.AreaOf(*_building)) : std::nullopt,
+  Outline->Show(isCarried && builder.SelectedArea() ? std::optional(builder.AreaOf(*_building)) : std::nullopt,
                 builder.CanPlace() ? SelectionColor : NotAllowedColor, OrderInHand - 1);
 }
 

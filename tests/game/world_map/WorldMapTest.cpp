@@ -240,6 +240,62 @@ TEST_F(WorldMapTest, ABuildingIsPutAwayWithItsMoney) {
   EXPECT_FALSE(play.BuildingAt({0, 0}));
   EXPECT_EQ(InStorage(), Bakeries);
   EXPECT_EQ(Tokens(), before + 1);
+
+  play.DragFromStorage({0, 0});
+  play.Press(IsoGrid::GridToCart({0, 0}));
+  play.Run(0.3F);
+  play.Release();
+  play.Run(0.5F);
+  play.Press("StartLevelButton");
+  play.Run(0.3F);
+  EXPECT_EQ(Builder().SelectedPosition(), IsoGrid::GridToCart({0, 0}));  // the finger isn't for it
+  play.Move(IsoGrid::GridToCart({1, 1}));
+  play.Release();
+  play.Run(0.5F);
+  play.Tap("Storage/DropHint");
+  EXPECT_FALSE(play.BuildingAt({0, 0}));
+  EXPECT_EQ(InStorage(), Bakeries);
+}
+
+TEST_F(WorldMapTest, ATapOnTheMergeSignMerges) {
+  play.DragFromStorage({0, 0});
+  play.DragFromStorage({1, 0});
+  play.Press(IsoGrid::GridToCart({0, 0}));
+  play.Run(0.3F);
+  play.Release();
+  play.Run(0.5F);
+  play.Press(*play.Find<WorldMapView>("Valley").Find(play.BuildingAt({1, 0}))->MatchSign);
+  play.Run(0.3F);  // a slow one
+  play.Release();
+  play.Run(1);
+  EXPECT_TRUE(Window<MergeWindow>());
+}
+
+// The storage is as wide as the screen, but only its cards take a building back.
+TEST(WorldMapScreensTest, AMergeIsMadeWhereverItIsOffered) {
+  for (const engine::Vector2 screen : {engine::Vector2{540, 960}, {720, 960}, {1600, 900}}) {
+    SCOPED_TRACE(engine::Print(screen));
+    MapDriver play(3, screen);
+    play.DragFromStorage({0, 0});
+    for (const bool isBeside : {true, false}) {
+      const engine::Rect cards = engine::Layout::Of(&play.Find("Storage/Panel"))->WorldRect();
+      const engine::Vector2 finger{cards.Max().X + (isBeside ? 100 : -30), cards.Center().Y};
+      const engine::Vector2 twin = IsoGrid::GridToCart({0, 0}) - engine::Vector2{0, 100};
+      play.Find("Camera").SetPosition(play.Find("Camera").Position().Flat() + twin - finger);
+      play.Run(0.1F);
+      Spot card("Content/StoredCard");
+      play.Press(card);
+      for (float up = 40; up <= 280; up += 40) play.Move({card.World.X, card.World.Y + up});
+      play.Move(twin);
+      EXPECT_EQ(play.Find("Merge/Popup").IsActive(), isBeside);
+      play.Release();
+      play.Run(1);
+      auto* window = VerdalisContext::Instance().WindowManager.Current<MergeWindow>();
+      EXPECT_EQ(window != nullptr, isBeside);
+      if (window) window->Hide();
+      play.Run(1);
+    }
+  }
 }
 
 TEST_F(WorldMapTest, TwoOfAKindAreMergedForAPrice) {
@@ -318,6 +374,8 @@ TEST_F(WorldMapTest, AFilmLowersThePriceUntilTheMerge) {
   }
   ASSERT_EQ(Builder().CurMode(), BuildMode::Merging);
   Meta().StoreMetaDiscountState("bakery", 2);
+  play.Step();
+  EXPECT_EQ(play.Find<engine::Label>("Merge/Popup/Price/Text").Text(), "45");
   Scope().WindowsHelper.ShowMergeWindow();
   play.Run(1);
   const SoftCurrency before = Tokens();
@@ -374,8 +432,6 @@ TEST_F(WorldMapTest, ABuildingWithNothingToCollectSaysWhatItIsUntilTheNextTouch)
   play.DragFromStorage({0, 0});
   play.Tap(IsoGrid::GridToCart({0, 0}));
   EXPECT_TRUE(play.Find("Note/Popup").IsActive());
-  play.Step();
-  EXPECT_EQ(play.Find<engine::Label>("Merge/Popup/Price/Text").Text(), "45");
   EXPECT_EQ(play.Find<engine::Label>("Note/Popup/Name").Text(), "Bread hut");
   play.Tap(IsoGrid::GridToCart({1, 1}));
   EXPECT_FALSE(play.Find("Note/Popup").IsActive());
