@@ -12,6 +12,7 @@ struct AdCommonSettings {
   VQ::ILogger& Logger;
   int LogTag = 0;                                                          // of their lines
   std::function<void(bool isMuted)> BackgroundMuteCallback = [](bool) {};  // the game's own sound while an ad plays
+  std::function<bool()> IsSilentCallback = [] { return false; };           // the player's switches: a film begins muted
   std::function<bool()> IsElevatedLogLevelEnabled = [] { return false; };  // their plain lines are warnings then
   // The network's state is Device::Current().Reachability.
 

@@ -83,6 +83,7 @@ void AdWindow::Init(const AdCommonSettings& settings, const AdWindowSettings& wi
   _onPrepared = std::move(onPrepared);
   _closeDelay.reset();
   _closeTimer = _popupTimer = 0;
+  _isWatched = false;
   try {
     Show(windowSettings, texts);
   } catch (...) {
@@ -100,7 +101,7 @@ void AdWindow::Show(const AdWindowSettings& windowSettings, const LocalizationMa
   AdPopup->Init({texts.Translate(app.AppTitle), texts.Translate(app.AppDescription), app.AppIcon},
                 _unit.Url.empty() ? "" : texts.GetLocalizedValueByKey("CallToAction"));
   StaticImage->Owner().SetActive(_unit.Image != nullptr);
-  EnableSound();
+  ChangeVideoSound(!_settings->IsSilentCallback());
   if (const auto delay = _handler->GetCloseAdButtonShowTimer(_unit))
     StartCountdown(*delay);
   else if (_unit.Image)
@@ -125,7 +126,10 @@ void AdWindow::CountDown(float seconds) {
   const bool isOver = _closeTimer <= 0;
   CloseAdButton->Owner().SetActive(isOver);
   Progress->SetActive(!isOver);
-  if (isOver) return;
+  if (isOver) {
+    if (!std::exchange(_isWatched, true)) _handler->OnWatched(_unit);
+    return;
+  }
   const float left = std::floor(_closeTimer);
   ProgressText->SetText(engine::Print(static_cast<int>(left)));
   ProgressImage->Fill = (*_closeDelay - left) / *_closeDelay;

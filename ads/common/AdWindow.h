@@ -59,6 +59,7 @@ class AdWindow final : public engine::Component {
   std::function<void(float)> _onPrepared;
   std::optional<float> _closeDelay;  // none while nobody knows how long the film is
   float _closeTimer = 0, _popupTimer = 0;
+  bool _isWatched = false;
 };
 
 class AdWindowManager final : public IAdWindowManager {

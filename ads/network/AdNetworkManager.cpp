@@ -34,6 +34,7 @@ class AdNetworkManager::Show final : public AdCommon::IAdUnitHandler, public std
     if (clickUrl != unit.Url) Track("OrbisalRequestManager.OnClickTrackingRequestFinished", clickUrl);
     engine::Device::Current().Open(unit.Url);
   }
+  void OnWatched(const AdUnit&) override { _network.OnAdWatched.Fire(); }
   void OnClose(const AdUnit& unit, CloseReason reason) override {
     Finish(reason, {.PlacementName = _request.PlacementName,
                     .CompanyId = _ad.Bid.CId,

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "ads/common/AdUnit.h"
+#include "engine/base/Signal.h"
 
 namespace Tovarel::ZephrinAdNetwork {
 
@@ -21,6 +22,9 @@ using AdFinishCallback = std::function<void(AdCommon::CloseReason closeReason, c
 class IAdNetwork {
  public:
   virtual ~IAdNetwork() = default;
+
+  engine::Signal<> OnAdWatched;  // to its end; it is still open
+
   virtual bool IsReadyToUse() = 0;  // it is configured for this platform
   virtual void ShowInterstitialAd(const std::string& placementName, AdFinishCallback onAdFinish) = 0;
   virtual void ShowRewardedAd(const std::string& placementName, AdFinishCallback onAdFinish) = 0;

@@ -39,6 +39,7 @@ class AdSystem::Show final : public AdCommon::IAdUnitHandler, public std::enable
     ++_clickCount;
     engine::Device::Current().Open(unit.Url);
   }
+  void OnWatched(const AdUnit&) override { _system.OnWatched(); }
   void OnClose(const AdUnit&, CloseReason reason) override {
     const auto keep = shared_from_this();
     const bool loadingError = IsLoadingError(reason);
@@ -136,6 +137,7 @@ AdSystem::AdSystem(const AdCommon::AdCommonSettings& commonSettings, AdSystemSet
                    AdCommon::IAdWindowManager& windows, std::unique_ptr<ZephrinAdNetwork::IAdNetwork> network)
     : _commonSettings(commonSettings), _settings(std::move(settings)), _windows(windows), _network(std::move(network)) {
   _resources.WhenConfigChanges = [this] { _interstitials.ForgetInvalid(); };
+  if (_network) _network->OnAdWatched.Add({this, &AdSystem::OnWatched});
 }
 
 AdSystem::~AdSystem() {
@@ -218,6 +220,11 @@ bool AdSystem::TryShow(ShowRequest request) {
     show->End();
   }
   return isStarted;
+}
+
+// Also a picture that stands for a film.
+void AdSystem::OnWatched() {
+  if (_show && _show->Request().Kind == AdKind::Rewarded) OnRewardedVideoWatchedEvent.Fire();
 }
 
 // The answer comes last, since it may start the next show.

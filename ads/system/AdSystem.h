@@ -51,6 +51,7 @@ class AdSystem final : public IAdSystem, public engine::Living {
   bool IsReady(const AdSystemLogic& logic);
   bool ShouldShowNext(const AdSystemLogic& logic) const;
   bool TryShow(ShowRequest request);
+  void OnWatched();
   void Finish(bool isRewarded);
   void SetupUserProperties() const;
   static int TotalWatchedCount(const AdSystemLogic& logic);

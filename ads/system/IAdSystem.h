@@ -51,6 +51,7 @@ class IAdSystem {
 
   engine::Signal<> OnInterstitialAdClosedEvent;
   engine::Signal<bool> OnRewardedVideoClosedEvent;  // whether it was earned
+  engine::Signal<> OnRewardedVideoWatchedEvent;     // before that, when it has been earned and is still open
 
   virtual void Init() = 0;     // starts it, also again
   virtual void Destroy() = 0;  // ends all that it does; an open show is closed without a reward

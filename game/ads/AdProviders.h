@@ -19,7 +19,9 @@ class BaseAdProvider {
   virtual void Init(std::function<void(int)> onAddedCredits) = 0;
   virtual void Deinit() = 0;
   virtual bool CanShowAd(AdType adType) = 0;
-  virtual void ShowAd(AdType adType, const std::string& placementName, Answer onFinish) = 0;
+  // `onWatched`: it has been earned and is still open. Who can't say so answers then.
+  virtual void ShowAd(AdType adType, const std::string& placementName, std::function<void()> onWatched,
+                      Answer onFinish) = 0;
   virtual void SetAttStatus(bool /*isAttAllowed*/) {}  // whether the player may be followed through other apps
 };
 
@@ -32,7 +34,8 @@ class AdSystemAdProvider final : public BaseAdProvider, public engine::Living {
   void Init(std::function<void(int)> onAddedCredits) override;
   void Deinit() override;  // who waits for an answer gets it
   bool CanShowAd(AdType adType) override;
-  void ShowAd(AdType adType, const std::string& placementName, Answer onFinish) override;
+  void ShowAd(AdType adType, const std::string& placementName, std::function<void()> onWatched,
+              Answer onFinish) override;
   // Answer whoever waits for an open ad before it has ended.
   void ConsumeRewardAd(bool success) { Consume(AdType::RewardAd, success); }
   void ConsumeInterstitial(bool success) { Consume(AdType::Interstitial, success); }
@@ -41,9 +44,11 @@ class AdSystemAdProvider final : public BaseAdProvider, public engine::Living {
   struct Showing {
     Verdalis::AdType AdType = Verdalis::AdType::RewardAd;
     std::string PlacementName;
+    std::function<void()> OnWatched;
     Answer OnFinish;
   };
   void OnInterstitialFinished() { Finish(AdType::Interstitial, true); }
+  void OnRewardAdWatched();
   void OnRewardAdFinished(bool success) { Finish(AdType::RewardAd, success); }
   void Finish(AdType adType, bool success);
   void Consume(AdType adType, bool success);
@@ -70,7 +75,8 @@ class AdSystemAdProviderWrapper final : public BaseAdProvider {
   void Init(std::function<void(int)> onAddedCredits) override;
   void Deinit() override;
   bool CanShowAd(AdType adType) override;
-  void ShowAd(AdType adType, const std::string& placementName, Answer onFinish) override;
+  void ShowAd(AdType adType, const std::string& placementName, std::function<void()> onWatched,
+              Answer onFinish) override;
 
  private:
   bool ShouldShowNextAd(AdType adType);

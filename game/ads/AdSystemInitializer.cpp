@@ -17,6 +17,7 @@
 #include "game/state/GameplayController.h"
 #include "game/state/PurchasesController.h"
 #include "game/state/Reports.h"
+#include "game/state/SettingsController.h"
 #include "game/state/TimeController.h"
 #include "game/values/LogTags.h"
 
@@ -25,6 +26,12 @@ namespace {
 
 void OnBackgroundMute(bool isMuted) {
   if (auto* sounds = SoundManager::SafeInstance()) sounds->Get<AudioSettings>()->UpdateVideoAdMute(isMuted);
+}
+
+// Nothing of the game is heard: neither is its film, until the player wants it.
+bool IsSilent() {
+  const auto* settings = GameState::Find<SettingsController>();
+  return settings && !settings->SoundsEnabled() && !settings->MusicEnabled();
 }
 
 float TotalSpentUsd() {
@@ -117,8 +124,10 @@ struct AdSystemInitializer::Parts : engine::Living {
   }
 
   VQ::EngineLogger Logger;
-  Tovarel::AdCommon::AdCommonSettings CommonSettings{
-      .Logger = Logger, .LogTag = VerdalisLogTag::Ad, .BackgroundMuteCallback = &OnBackgroundMute};
+  Tovarel::AdCommon::AdCommonSettings CommonSettings{.Logger = Logger,
+                                                     .LogTag = VerdalisLogTag::Ad,
+                                                     .BackgroundMuteCallback = &OnBackgroundMute,
+                                                     .IsSilentCallback = &IsSilent};
   Tovarel::AdCommon::AdWindowManager Windows{CommonSettings};
   Tovarel::AdSystem::AdSystem AdSystem;
 };

@@ -45,13 +45,26 @@ void AdvertisementControllerState::Describe(engine::Fields& f) {
   f("is_user_properties_migrated", IsUserPropertiesMigrated);
 }
 
-void AdvertisementController::ShowVideoAd(const std::string& source, BaseAdProvider::Answer onFinish) {
-  const auto film = std::make_shared<Attention>();
-  film->Take();
-  _adProvider->ShowAd(AdType::RewardAd, source, [film, onFinish = std::move(onFinish)](bool isRewarded) {
-    film->Free();
-    onFinish(isRewarded);
-  });
+void AdvertisementController::ShowVideoAd(const std::string& source, std::function<void()> pay,
+                                          BaseAdProvider::Answer onFinish) {
+  struct Film {
+    Verdalis::Attention Attention;
+    std::function<void()> Pay;
+    bool IsPaid = false;
+    void PayOnce() {
+      if (!std::exchange(IsPaid, true)) Pay();
+    }
+  };
+  const auto film = std::make_shared<Film>();
+  film->Pay = std::move(pay);
+  film->Attention.Take();
+  _adProvider->ShowAd(
+      AdType::RewardAd, source, [film] { film->PayOnce(); },
+      [film, onFinish = std::move(onFinish)](bool isRewarded) {
+        if (isRewarded) film->PayOnce();
+        film->Attention.Free();
+        onFinish(film->IsPaid);
+      });
 }
 
 Counts AdvertisementController::GetLevelAdWatchCounts() const { return CountByPlace(_state.LevelAdWatchedCounts); }

@@ -29,7 +29,9 @@ class AdvertisementController final : public BaseStateController {
         _adProvider(std::move(provider)) {}
 
   bool CanShowVideoAd() const { return _adProvider->CanShowAd(AdType::RewardAd); }
-  void ShowVideoAd(const std::string& source, BaseAdProvider::Answer onFinish);
+  // `pay` gives what it was watched for, once and at its end, so that nobody loses it who ends the game before he has
+  // closed it. `onFinish` shows that.
+  void ShowVideoAd(const std::string& source, std::function<void()> pay, BaseAdProvider::Answer onFinish);
 
   // Of the current level, as its end is reported: a count for each place that offers ads, and their sum.
   engine::OrderedMap<std::string, int> GetLevelAdWatchCounts() const;

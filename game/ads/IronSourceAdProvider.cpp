@@ -177,7 +177,8 @@ BaseAdListener& IronSourceAdProvider::ListenerOf(AdType adType) const {
 
 bool IronSourceAdProvider::CanShowAd(AdType adType) { return IsInitialized() && ListenerOf(adType).CanShowAd(); }
 
-void IronSourceAdProvider::ShowAd(AdType adType, const std::string& placementName, Answer onFinish) {
+void IronSourceAdProvider::ShowAd(AdType adType, const std::string& placementName, std::function<void()>,
+                                  Answer onFinish) {
   if (!CanShowAd(adType)) return onFinish(false);
   ListenerOf(adType).Callbacks.AddCallback(std::move(onFinish), false);
   ListenerOf(adType).ShowAd(placementName);

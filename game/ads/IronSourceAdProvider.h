@@ -108,7 +108,8 @@ class IronSourceAdProvider final : public BaseAdProvider, public engine::Living 
   void Init(std::function<void(int)> onAddedCredits) override;
   void Deinit() override;
   bool CanShowAd(AdType adType) override;
-  void ShowAd(AdType adType, const std::string& placementName, Answer onFinish) override;
+  void ShowAd(AdType adType, const std::string& placementName, std::function<void()> onWatched,
+              Answer onFinish) override;
 
  private:
   void OnAppPauseStateChanged(const bool& isPaused) { _mediation->SetPaused(isPaused); }

@@ -10,9 +10,10 @@ void WatchAdButton::WhenCreated() {
   Button->Clicked.Add({this, &WatchAdButton::Watch});
 }
 
-void WatchAdButton::Offer(std::string_view placement, BaseAdProvider::Answer whenWatched) {
+void WatchAdButton::Offer(std::string_view placement, std::function<void()> pay, BaseAdProvider::Answer whenClosed) {
   _placement = placement;
-  _whenWatched = std::move(whenWatched);
+  _pay = std::move(pay);
+  _whenClosed = std::move(whenClosed);
   Owner().SetActive(true);
   WhenUpdated();
 }
@@ -24,11 +25,11 @@ void WatchAdButton::WhenUpdated() {
   NoInternetRoot->SetActive(!canWatch);
 }
 
-// The answer may come when its window has long gone.
+// The answer may come when its window has long gone, and it may offer the next film here.
 void WatchAdButton::Watch() {
   auto& ads = Player<AdvertisementController>();
   if (ads.CanShowVideoAd())
-    ads.ShowVideoAd(_placement, engine::WhileLives(*this, [this](bool isRewarded) { _whenWatched(isRewarded); }));
+    ads.ShowVideoAd(_placement, engine::WhileLives(*this, _pay), engine::WhileLives(*this, _whenClosed));
 }
 
 }  // namespace Verdalis

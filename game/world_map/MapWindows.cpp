@@ -93,7 +93,9 @@ void MergeWindow::WhenOpened() {
   const int discount = info.GetMergeDiscount(_type, _level);
   AdText->SetText(discount == 100 ? Trans("Gameplay.MergeWindow.Free")
                                   : TransFormat("Gameplay.MergeWindow.Discount", discount));
-  AdButton->Offer(GamePlaces::Merge, [this](bool isRewarded) { OnAdWatched(isRewarded); });
+  AdButton->Offer(
+      GamePlaces::Merge, [this] { Player<MetaController>().StoreMetaDiscountState(_type, _level); },
+      [this](bool isRewarded) { OnAdClosed(isRewarded); });
   BuyFieldButton->Clicked.Add({this, &MergeWindow::Buy});
   BuySoftButton->Clicked.Add({this, &MergeWindow::OpenShop});
   SetHidingCallback([this] { PutBack(); });
@@ -112,12 +114,10 @@ void MergeWindow::Refresh() {
   AdButton->Owner().SetActive(!isEnough && state == MergePriceState::Full && info.GetMergeDiscount(_type, _level) > 0);
 }
 
-void MergeWindow::OnAdWatched(bool isRewarded) {
-  if (!isRewarded) return;
-  if (Map().MetaInfoProvider.GetMergePrice(_type, _level, MergePriceState::Discount).IsZero())
-    Merge(MergePriceState::Free);
-  else
-    Player<MetaController>().StoreMetaDiscountState(_type, _level);
+// What costs nothing now needs no other tap.
+void MergeWindow::OnAdClosed(bool isRewarded) {
+  const MetaInfoProvider& info = Map().MetaInfoProvider;
+  if (isRewarded && info.GetMergePrice(_type, _level, info.GetMergePriceState(_type, _level)).IsZero()) Buy();
 }
 
 void MergeWindow::Buy() { Merge(Map().MetaInfoProvider.GetMergePriceState(_type, _level)); }
@@ -128,7 +128,7 @@ void MergeWindow::Merge(MergePriceState state) {
   const auto carried = map.MetaBuildManager.SelectedObject();
   const bool isMerged = carried && map.MetaManager.TryMerge(_target->Id, *carried, state);
   if (isMerged) {
-    if (state == MergePriceState::Discount) Player<MetaController>().TryRemoveMetaDiscountState(_type, _level);
+    if (state != MergePriceState::Full) Player<MetaController>().TryRemoveMetaDiscountState(_type, _level);
     map.MetaBuildManager.MergeObjects();
   }
   Hide();

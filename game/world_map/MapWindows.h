@@ -66,7 +66,7 @@ class MergeWindow final : public MapWindow {
  private:
   void Buy();
   void Merge(MergePriceState state);
-  void OnAdWatched(bool isRewarded);
+  void OnAdClosed(bool isRewarded);
   void PutBack();
 
   MetaBuildManager::Building _target;

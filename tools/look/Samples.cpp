@@ -416,7 +416,8 @@ std::vector<Sample> Listed() {
        [](Stage&) {
          auto& isReachable = engine::Device::Current().Reachability;
          const auto before = std::exchange(isReachable, [] { return engine::Reachability::LocalNetwork; });
-         Player<AdvertisementController>().ShowVideoAd("look", [](bool) {});
+         Player<AdvertisementController>().ShowVideoAd(
+             "look", [] {}, [](bool) {});
          isReachable = before;
        },
        7},

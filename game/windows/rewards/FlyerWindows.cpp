@@ -28,10 +28,8 @@ void DroneRewardWindow::WhenOpened() {
   DescText->SetText(TransFormat("Gameplay.DroneRewardWindow.Desc", multiplier, Trans(GetDescEndId(multiplier))));
   AdIncome->SetText(withAd.ToString());
   AdButtonText->SetText(TransFormat("Gameplay.DroneRewardWindow.AdButton", multiplier));
-  AdButton->Offer(GamePlaces::Drone, [this, more = withAd - income](bool isRewarded) {
-    if (isRewarded) Pay(more);
-    Hide();
-  });
+  AdButton->Offer(
+      GamePlaces::Drone, [this, more = withAd - income] { Pay(more); }, [this](bool) { Hide(); });
   CollectButton->Clicked.Add({this, &DroneRewardWindow::CollectAtOnce});
   SetHidingCallback([this] { SendDroneOn(); });
 }
@@ -68,7 +66,8 @@ void BalloonRewardWindow::WhenOpened() {
     Slots[i]->Show(*reward, parts.front());
     if (auto lines = RewardViewsContainer::LinesOf(*reward, *Scope); !lines.empty())
       Slots[i]->Explain(std::move(lines.front().Explain));
-    Slots[i]->OfferAd("balloon", Trans("Common.Collect"), [this, i] { Take(i); });
+    Slots[i]->OfferAd(
+        "balloon", Trans("Common.Collect"), [this, i] { Take(i); }, [this, i] { ShowTaken(i); });
   }
   if (isEmpty) {
     VQ::Log::TraceError(VerdalisLogTag::Behaviour, "Balloon window: rewards collection is empty");
@@ -80,10 +79,12 @@ void BalloonRewardWindow::WhenOpened() {
 }
 
 void BalloonRewardWindow::Take(size_t index) {
-  if (std::exchange(_isTaken, true)) return;
+  if (!std::exchange(_isTaken, true)) Farm().FarmManager.CollectReward(_offered.at(index), "ad");
+}
+
+void BalloonRewardWindow::ShowTaken(size_t index) {
   const RewardInfo& reward = _offered.at(index);
   Reports().LogEvent(Events::Analytics::TapBalloonEvent(_offered, static_cast<int>(index)));
-  Farm().FarmManager.CollectReward(reward, "ad");
   Hide();
   if (reward.Hard > 0)
     Farm().WindowsHelper.TryShowSuccessfulHardPackPurchaseWindow(reward.Hard, Slots[index]->RewardIconImage->Sprite);

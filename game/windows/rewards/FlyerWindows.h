@@ -39,12 +39,14 @@ class BalloonRewardWindow final : public FarmWindow {
 
   std::vector<engine::Handle<RewardCard>> Slots;
   void Describe(engine::Fields& f) override { FIELDS(f, Slots) }
+  bool HoldsCounters() const override { return _isTaken; }
 
  protected:
   void WhenOpened() override;
 
  private:
   void Take(size_t index);
+  void ShowTaken(size_t index);
   std::vector<RewardInfo> _offered;  // by slot
   bool _isTaken = false;
 };

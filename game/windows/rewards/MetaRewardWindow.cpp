@@ -31,11 +31,13 @@ void MetaRewardWindow::ShowCards() {
     const RewardPart part{RewardType::MetaBuilding, i};
     card.Show(Reward, part);
     if (i == ad)
-      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, part, &card] {
-        MultiplyAfterAd(part);
-        ShowCards();
-        PunchScale(card.Owner(), {0.12F, 0.12F, 0}, 0.6F, {.Count = 4});
-      });
+      card.OfferAd(
+          Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()),
+          [this, part] { MultiplyAfterAd(part); },
+          [this, &card] {
+            ShowCards();
+            PunchScale(card.Owner(), {0.12F, 0.12F, 0}, 0.6F, {.Count = 4});
+          });
   }
 }
 

@@ -11,7 +11,8 @@ void OfflineIncomeWindow::WhenOpened() {
   if (Farm().FarmManager.UncollectedIncome().Money.IsZero()) return Withdraw();
   AddMoneyText->SetText(
       TransFormat("Gameplay.OfflineIncomeWindow.Multiplier", Scope->FarmInfoProvider.OfflineIncomeAdCoef()));
-  WatchAdButton->Offer(GamePlaces::OfflineIncome, [this](bool isRewarded) { AddMore(isRewarded); });
+  WatchAdButton->Offer(
+      GamePlaces::OfflineIncome, [this] { AddMore(); }, [this](bool) { Hide(); });
   SetHidingCallback([this] { LetCoinsFly(); });
 }
 
@@ -23,13 +24,10 @@ void OfflineIncomeWindow::Refresh() {
   MoneyEarnedText->SetText(income.Money.ToString());
 }
 
-void OfflineIncomeWindow::AddMore(bool isRewarded) {
-  if (isRewarded) {
-    const SoftCurrency& income = Farm().FarmManager.UncollectedIncome().Money;
-    _extra.Soft = income * Scope->FarmInfoProvider.OfflineIncomeAdCoef() - income;
-    Farm().FarmManager.CollectReward(_extra, GamePlaces::OfflineIncome);
-  }
-  Hide();
+void OfflineIncomeWindow::AddMore() {
+  const SoftCurrency& income = Farm().FarmManager.UncollectedIncome().Money;
+  _extra.Soft = income * Scope->FarmInfoProvider.OfflineIncomeAdCoef() - income;
+  Farm().FarmManager.CollectReward(_extra, GamePlaces::OfflineIncome);
 }
 
 void OfflineIncomeWindow::LetCoinsFly() {

@@ -17,13 +17,14 @@ class OfflineIncomeWindow final : public FarmWindow {
   void Describe(engine::Fields& f) override {
     FIELDS(f, TimePassedText, MoneyEarnedText, AddMoneyText, WatchAdButton, ItemsSpawnPoint)
   }
+  bool HoldsCounters() const override { return !_extra.IsEmpty(); }
 
  protected:
   void WhenOpened() override;
   void Refresh() override;  // he may leave again while it is open
 
  private:
-  void AddMore(bool isRewarded);
+  void AddMore();
   void LetCoinsFly();
   RewardInfo _extra;
 };

@@ -77,10 +77,11 @@ void RewardCard::Show(const RewardInfo& reward, const RewardPart& part) {
   }
 }
 
-void RewardCard::OfferAd(const std::string& source, std::string text, std::function<void()> whenWatched) {
+void RewardCard::OfferAd(const std::string& source, std::string text, std::function<void()> pay,
+                         std::function<void()> show) {
   AdText->SetText(std::move(text));
-  AdButton->Offer(source, [whenWatched = std::move(whenWatched)](bool isRewarded) {
-    if (isRewarded) whenWatched();
+  AdButton->Offer(source, std::move(pay), [show = std::move(show)](bool isRewarded) {
+    if (isRewarded) show();
   });
 }
 

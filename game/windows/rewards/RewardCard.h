@@ -16,7 +16,8 @@ class RewardCard final : public GameComponent {
 
   void Show(const RewardInfo& reward, const RewardPart& part);
   void Explain(std::function<void()> explain);  // to whoever taps the picture
-  void OfferAd(const std::string& source, std::string text, std::function<void()> whenWatched);
+  // Both only for one that was seen to its end.
+  void OfferAd(const std::string& source, std::string text, std::function<void()> pay, std::function<void()> show);
   void Describe(engine::Fields& f) override;
 
  protected:

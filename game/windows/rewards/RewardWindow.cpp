@@ -210,10 +210,9 @@ void RewardWindow::LayOut(size_t first) {
     if (index >= _pageEnd) continue;
     card.Show(Reward, _parts[index]);
     if (index == ad)
-      card.OfferAd(Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()), [this, index] {
-        MultiplyAfterAd(_parts[index]);
-        ShowPage(0);
-      });
+      card.OfferAd(
+          Source, TransFormat("Gameplay.RewardWindow.AdButtonText", AdMultiplier()),
+          [this, index] { MultiplyAfterAd(_parts[index]); }, [this] { ShowPage(0); });
   }
 }
 

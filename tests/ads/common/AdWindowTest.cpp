@@ -23,13 +23,14 @@ std::string Film() { return engine::Files::FindResource("AdSystem/film", engine:
 struct Viewer final : IAdUnitHandler {
   std::optional<float> Delay;
   bool IsClosable = false;
-  int Clicks = 0;
+  int Clicks = 0, Watched = 0;
   std::vector<CloseReason> Ends;
 
   std::optional<float> GetCloseAdButtonShowTimer(const AdUnit&) const override { return Delay; }
   float GetLoadingDelay(const AdUnit&) const override { return 0; }
   bool IsClosableByBackButton(const AdUnit&) const override { return IsClosable; }
   void OpenAdUrl(const AdUnit&) override { ++Clicks; }
+  void OnWatched(const AdUnit&) override { ++Watched; }
   void OnClose(const AdUnit&, CloseReason reason) override { Ends.push_back(reason); }
 };
 
@@ -77,10 +78,12 @@ TEST_F(AdWindowTest, AFilmIsSeenToItsEnd) {
   play.PressBack();
   play.Run(left - 0.2F);
   EXPECT_FALSE(CanClose());
+  EXPECT_EQ(Player->Watched, 0);
   play.Tap("PopupButton");
   EXPECT_EQ(Player->Clicks, 1);
   EXPECT_THAT(play.Find<Label>("GameDescriptionText").Text(), testing::StartsWith("Robots"));
   play.Run(1);
+  EXPECT_EQ(Player->Watched, 1);
   EXPECT_THAT(Player->Ends, testing::IsEmpty());
   play.Tap("CloseAdButton");
   play.Tap("CloseAdButton");
@@ -88,6 +91,19 @@ TEST_F(AdWindowTest, AFilmIsSeenToItsEnd) {
   Window.reset();
   EXPECT_THAT(Mutes, testing::ElementsAre(true, false));
   EXPECT_FALSE(play.Find("AdWindow").IsActive());
+}
+
+TEST_F(AdWindowTest, WhoWantsToHearNothingSeesAMutedFilm) {
+  const auto isMuted = [] { return engine::Packages::Find<engine::SoundGroup>("AdSound")->IsMuted(); };
+  for (const bool isSilent : {true, false}) {
+    Settings.IsSilentCallback = [=] { return isSilent; };
+    Show({.VideoUrl = Film()});
+    play.Run(0.5F);
+    EXPECT_EQ(isMuted(), isSilent);
+    play.Tap(isSilent ? "EnableSoundButton" : "DisableSoundButton");
+    EXPECT_EQ(isMuted(), !isSilent);
+    Window.reset();
+  }
 }
 
 TEST_F(AdWindowTest, APictureStandsForItsTimeAndTheBackKeyMayEndIt) {

@@ -26,6 +26,7 @@ struct AdButtonsTest : testing::Test {
   GameDriver play{"EntryPoint"};
   bool IsOnline = true;
   std::vector<bool> Answers;
+  int Paid = 0;
 
   AdButtonsTest() {
     engine::Device::Current().Reachability = [this] {
@@ -43,7 +44,8 @@ struct AdButtonsTest : testing::Test {
   static auto* Ad() { return engine::Scenes::Find<Tovarel::AdCommon::AdWindow>(); }
   static auto& Ads() { return Player<AdvertisementController>(); }
   void Ask() {
-    Ads().ShowVideoAd("test", [this](bool isRewarded) { Answers.push_back(isRewarded); });
+    Ads().ShowVideoAd(
+        "test", [this] { ++Paid; }, [this](bool isRewarded) { Answers.push_back(isRewarded); });
   }
   void WatchToTheEnd() {
     ASSERT_TRUE(play.RunUntil([] { return Ad() && Ad()->CloseAdButton->Owner().IsActive(); }, 20));
@@ -59,35 +61,40 @@ struct AdButtonsTest : testing::Test {
   }
 };
 
-TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
-  DroneController& flyers = play.Find<DroneController>("Flyers");
-  RewardInfo gems;
-  gems.Hard = 15;
-  struct {
+// Where films are offered, and what each promises.
+struct FilmOffersTest : AdButtonsTest {
+  struct Offer {
     std::function<void()> Open;
     std::function<int()> Promised = [] { return 1; };
-  } cases[] = {
-      {[&] { Farm().WindowsHelper.ShowDroneRewardWindow(flyers); },
-       [&] { return static_cast<int>(static_cast<float>(Farm().DroneManager.GetDroneWorkSoftAd())); }},
-      {[&] { Farm().WindowsHelper.ShowBalloonRewardWindow(flyers); }},
-      {[&] {
-         Farm().WindowsHelper.TryShowRewardWindow(gems, "quest");
-         play.Run(2);
-         play.Tap("ChestImage");
-         play.Run(5);
-       },
-       [] { return 30; }},
-      {[&] {
-        const auto robot = Player<RobotsController>().GenerateRobotState(1);
-        Player<RobotsController>().TryAddRobotState(robot);
-        Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
-        engine::Frames::SetPaused(true);
-        engine::Clock::Advance(7200);
-        engine::Frames::SetPaused(false);
-      }},
   };
+  std::vector<Offer> Offers() {
+    auto& flyers = play.Find<DroneController>("Flyers");
+    return {{[&] { Farm().WindowsHelper.ShowDroneRewardWindow(flyers); },
+             [&] { return static_cast<int>(static_cast<float>(Farm().DroneManager.GetDroneWorkSoftAd())); }},
+            {[&] { Farm().WindowsHelper.ShowBalloonRewardWindow(flyers); }},
+            {[&] {
+               RewardInfo gems;
+               gems.Hard = 15;
+               Farm().WindowsHelper.TryShowRewardWindow(gems, "quest");
+               play.Run(2);
+               play.Tap("ChestImage");
+               play.Run(5);
+             },
+             [] { return 30; }},
+            {[&] {
+              const auto robot = Player<RobotsController>().GenerateRobotState(1);
+              Player<RobotsController>().TryAddRobotState(robot);
+              Farm().FarmManager.RobotsManager().TryAutomateField(robot->Name, 0);
+              engine::Frames::SetPaused(true);
+              engine::Clock::Advance(7200);
+              engine::Frames::SetPaused(false);
+            }}};
+  }
+};
+
+TEST_F(FilmOffersTest, EachGivesWhatItPromises) {
   int count = 0;
-  for (const auto& each : cases) {
+  for (const Offer& each : Offers()) {
     const int before = Worth();
     each.Open();
     play.Run(2);
@@ -105,18 +112,32 @@ TEST_F(AdButtonsTest, EachGivesWhatItPromises) {
   }
 }
 
-TEST_F(AdButtonsTest, WhatAFilmHasAddedIsThereAfterACrash) {
-  RewardInfo gems;
-  gems.Hard = 15;
-  const int before = Player<BalanceController>().HardBalanceController.Hard();
-  Farm().WindowsHelper.TryShowRewardWindow(gems, "quest");
-  play.Run(2);
-  play.Tap("ChestImage");
-  play.Run(5);
-  play.Tap(*engine::Scenes::Find<WatchAdButton>());
-  WatchToTheEnd();
-  play.Crash();
-  EXPECT_EQ(Player<BalanceController>().HardBalanceController.Hard(), before + 30);
+// The game is killed while the film can be closed, and while it can't yet.
+TEST_F(FilmOffersTest, AFilmIsPaidAtItsEndAndNotWhenItIsClosed) {
+  for (size_t i = 0; i < Offers().size(); ++i) {
+    for (const bool hasEnded : {false, true}) {
+      SCOPED_TRACE(engine::Format("{0}, {1}", i, hasEnded));
+      const Offer offer = Offers()[i];
+      offer.Open();
+      play.Run(2);
+      const int before = Worth(), promised = offer.Promised();
+      play.Tap(*engine::Scenes::Find<WatchAdButton>());
+      ASSERT_TRUE(play.RunUntil([] { return Ad() && Ad()->VideoPlayer->Length() > 0; }, 20));
+      if (hasEnded) {
+        ASSERT_TRUE(play.RunUntil([] { return Ad()->CloseAdButton->Owner().IsActive(); }, 20));
+      }
+      play.Step();
+      const int paid = Worth() - before;
+      EXPECT_EQ(paid > promised / 3, hasEnded) << paid << " of " << promised;
+      play.Crash();
+      play.Run(7);
+      const int earned = i == 3 ? 50 : 1;  // by the robot meanwhile
+      EXPECT_NEAR(Worth() - before, paid, earned + paid / 10);
+      while (VerdalisContext::Instance().WindowManager.CurrentWindow())
+        VerdalisContext::Instance().WindowManager.CurrentWindow()->Kill();
+      play.Run(1);
+    }
+  }
 }
 
 TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
@@ -134,8 +155,8 @@ TEST(AdButtonOfTheMap, AMergeBecomesCheaper) {
   map.Run(1);
   map.Tap("AdButton");
   EXPECT_TRUE(map.RunUntil([] { return AdButtonsTest::Ad()->CloseAdButton->Owner().IsActive(); }, 20));
+  EXPECT_TRUE(meta.GetMetaDiscountState("bakery", 2)) << "also for who never closes it";
   map.Tap("CloseAdButton");
-  EXPECT_TRUE(meta.GetMetaDiscountState("bakery", 2));
 }
 
 TEST_F(AdButtonsTest, AnAdSpeaksThePlayersLanguage) {

@@ -61,10 +61,12 @@ struct AdsTest : StateTest {
   }
   void OnAdWatched(const Events::AdWatched& event) { Happened.push_back("watched " + event.Source); }
   void Show(const std::string& place = "drone") {
-    Ads->ShowVideoAd(place, [this](bool isRewarded) {
-      Happened.emplace_back(isRewarded ? "reward" : "no reward");
-      Answers.push_back(isRewarded);
-    });
+    Ads->ShowVideoAd(
+        place, [this] { Happened.emplace_back("reward"); },
+        [this](bool isRewarded) {
+          if (!isRewarded) Happened.emplace_back("no reward");
+          Answers.push_back(isRewarded);
+        });
   }
 };
 
@@ -108,6 +110,17 @@ TEST_F(AdsTest, EveryShowHasOneAnswer) {
   System.OnRewardedVideoClosedEvent.Fire(true);
   EXPECT_THAT(Answers, ElementsAre(false, false, false, false));
   EXPECT_EQ(TakeErrors().size(), 1);  // of the refusal
+
+  Start(true);
+  WhatHappened();
+  Show();
+  System.OnRewardedVideoWatchedEvent.Fire();
+  EXPECT_THAT(WhatHappened(), ElementsAre("own drone", "reward")) << "before it is closed";
+  EXPECT_THAT(Answers, ElementsAre(false, false, false, false));
+  Ads->Reset();
+  EXPECT_THAT(Answers, ElementsAre(false, false, false, false, true)) << "whatever ends it then";
+  EXPECT_THAT(WhatHappened(), testing::Not(testing::Contains("reward")));
+  Answers.pop_back();
 
   Start(true);
   Show();
@@ -189,7 +202,7 @@ TEST_F(AdsTest, APictureOfTheMediationWaitsForTheEndOfAFilm) {
   BaseAdProvider& mediation = static_cast<AdSystemAdProviderWrapper&>(Ads->ActiveProvider()).ThirdPartyProvider();
   WhatHappened();
   Outside->RewardedVideoStarted.Fire();
-  mediation.ShowAd(AdType::Interstitial, "pause", [this](bool success) { Answers.push_back(success); });
+  mediation.ShowAd(AdType::Interstitial, "pause", {}, [this](bool success) { Answers.push_back(success); });
   EXPECT_THAT(WhatHappened(), IsEmpty());
   Outside->RewardedVideoClosed.Fire();
   Outside->HasPicture = true;

@@ -42,6 +42,7 @@ struct NetworkAdTest : testing::Test, Tovarel::ZephrinAdNetwork::LocalAdServer {
     play.Tap(*engine::Scenes::Find<WatchAdButton>());
     EXPECT_TRUE(StepUntil([&] { return engine::Scenes::Find<Tovarel::AdCommon::AdVideoPlayer>()->Length() > 0; }));
     EXPECT_TRUE(play.RunUntil([&] { return play.Find("CloseAdButton").IsActive(); }, 60));
+    EXPECT_NEAR((money() - before) / promised, 1, 0.1) << "before it is closed";
     play.Tap("CloseAdButton");
     play.Run(3);
     return (money() - before) / promised;
