@@ -3,6 +3,7 @@
 #include "game/events/FarmEvents.h"
 #include "game/events/QuestEvents.h"
 #include "game/shell/sprites/RegionSpriteSetup.h"
+#include "game/state/FarmController.h"
 #include "game/ui/Texts.h"
 
 namespace Verdalis {
@@ -34,8 +35,10 @@ void RoadView::OnBoosterUsed(const Events::BoosterActivated& event) {
 
 void RoadView::Refresh() {
   if (const auto region = RegionLook()) Ground->Sprite = region->EndLevelRoad;
-  NextLevelText->SetText(Trans(IsFairLeft() && !Info().IsCurFairPassed() ? "Gameplay.RobotsFair.BeginFair"
-                                                                         : "Gameplay.QuestUI.NextLevel"));
+  const bool isLast = Player<FarmController>().IsLastLevel(Info().LevelId());
+  NextLevelText->SetText(Trans(IsFairLeft() ? "Gameplay.RobotsFair.BeginFair"
+                               : isLast     ? "Gameplay.QuestUI.ToTown"
+                                            : "Gameplay.QuestUI.NextLevel"));
   const bool canEnd = Info().CanEndLevel();
   NextLevelButton->Owner().SetActive(canEnd);
   if (canEnd && !std::exchange(_isWaiting, true)) {

@@ -92,7 +92,7 @@ const struct {
      [](Info, Param param) { return !Player<TutorialController>().IsTutorialStateFinished(param); }},
     {HasFreeRobots, [](Info info, Param) { return !info.GetAvailableToSelectRobots().empty(); }},
     {CanTeachRobot, [](Info info, Param) { return CanTeachFirstRobot(info); }},
-    {HasRobotsForFair, [](Info, Param) { return CountChampions() < CountRobots(); }},
+    {HasRobotsForFair, [](Info info, Param) { return !info.IsFairPrizeTaken() && CountChampions() < CountRobots(); }},
     {PlayerHasNoRobots, [](Info, Param) { return CountRobots() == 0; }},
     {AllRobotsIsChampions, [](Info, Param) { return CountRobots() > 0 && CountChampions() == CountRobots(); }},
     {OldPlayerUpdate, [](Info info, Param) { return info.IsOldPlayerUpdate(); }},

@@ -37,7 +37,13 @@ void RobotFairWindow::WhenOpened() {
   if (!info.IsCurFairPassed()) return;
   SetButtonsOn(false);
   Controller().Show();  // first, so that the result lies over it
-  ShowResult(info.IsPlayerWonInFair());
+  TellResult(info.IsPlayerWonInFair());
+}
+
+// The first time the farmer has something to say to the winner, and the window comes after it.
+void RobotFairWindow::TellResult(bool hasWon) {
+  if (hasWon && !TutorialManager::IsFairRobotWinTutorialFinished()) VQ::EventManager::Fire(Events::RobotFairWon{});
+  if (TutorialManager::CurTutorialName() != TutorialManager::RobotFairWinTutorial) ShowResult(hasWon);
 }
 
 void RobotFairWindow::ShowResult(bool hasWon) {
@@ -130,11 +136,7 @@ void RobotFairWindow::PlayWin() {
   Confetti->Play();
   SoundHelper::PlaySound(SoundHelper::FairWinId);
   _end = engine::Sequence(*this);
-  _end.AppendInterval(2).AppendCallback([this] {
-    // The first time the farmer has something to say, and the window comes after it.
-    if (!TutorialManager::IsFairRobotWinTutorialFinished()) VQ::EventManager::Fire(Events::RobotFairWon{});
-    if (TutorialManager::CurTutorialName() != TutorialManager::RobotFairWinTutorial) ShowResult(true);
-  });
+  _end.AppendInterval(2).AppendCallback([this] { TellResult(true); });
 }
 
 void RobotFairWindow::OnTutorialFinished(const Events::Tutorials::TutorialFinished& event) {
@@ -149,7 +151,7 @@ void RobotFairWindow::PlayLoss() {
   _end.AppendInterval(2)
       .AppendCallback([this] { LosingTomatoes->PlayAnimation(); })
       .AppendInterval(LosingTomatoes->Seconds())
-      .AppendCallback([this] { ShowResult(false); });
+      .AppendCallback([this] { TellResult(false); });
 }
 
 }  // namespace Verdalis

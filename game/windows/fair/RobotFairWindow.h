@@ -37,6 +37,7 @@ class RobotFairWindow final : public FarmWindow {
   void OnTutorialFinished(const Events::Tutorials::TutorialFinished& event);
   void PlayLoss();
   void StartAgain();
+  void TellResult(bool hasWon);
   void ShowResult(bool hasWon);
 
   engine::Sequence _end;

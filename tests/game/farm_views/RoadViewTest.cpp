@@ -39,7 +39,7 @@ TEST_F(RoadViewTest, ItsButtonLeadsToTheFairAndThenOn) {
   FinishLevel(3);
   const auto text = [this] { return play.Find<engine::Label>("Road/Hud/NextLevelButton/Title").Text(); };
   EXPECT_EQ(text(), Trans("Gameplay.RobotsFair.BeginFair"));
-  Player<GameplayController>().TrySetFairCompleteState(true);
+  Player<GameplayController>().TrySetFairPrizeTakenState();
   play.Step();
   EXPECT_EQ(text(), Trans("Gameplay.QuestUI.NextLevel"));
 }

@@ -183,6 +183,20 @@ TEST_F(RobotFairTest, WhoLeavesDuringTheFightHearsOfItTheNextTime) {
   }
 }
 
+TEST_F(RobotFairTest, TheWayLeadsToTheFairUntilItsEndWasSeen) {
+  const auto way = [&] { return play.Find<engine::Label>("NextLevelButton/Title").Text(); };
+  GoToFair();
+  Choose(Strong);
+  play.Tap("BattleButton");
+  play.Run(1);
+  play.Crash();
+  play.Run(6);
+  EXPECT_EQ(way(), "To the fair");
+  Farm().FarmManager.TrySetFairPrizeTakenState();
+  play.Run(0.1F);
+  EXPECT_EQ(way(), "Next level");
+}
+
 // Its few abilities could never have so many stars.
 TEST_F(RobotFairTest, AnOpponentShowsAsManyStarsAsTheyGiveItPoints) {
   EndQuestsOf({0, 3});

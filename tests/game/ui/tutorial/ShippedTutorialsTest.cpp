@@ -309,6 +309,44 @@ TEST_F(ShippedTutorialsTest, TheFirstFairIsShownAndItsWinnerIsCongratulated) {
   EXPECT_TRUE(windows.Current<RobotFairWinWindow>());
 }
 
+TEST_F(ShippedTutorialsTest, WhoQuitsOnTheRewardIsStillShownTheFirstFairAndCongratulatedThere) {
+  for (const std::string& each : Player<DefsController>().Tutorials())
+    if (!each.starts_with("Robot") && !Player<TutorialController>().IsTutorialStateFinished(each))
+      Player<TutorialController>().SetTutorialCompleted(each);
+  play.Run(3);
+  const auto robot = Player<RobotsController>().GenerateRobotState(10);
+  Player<RobotsController>().TryAddRobotState(robot);
+  Player<GameplayController>().SetCurLevelId({0, 2});
+  const auto visitFarm = [this] {
+    VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+    play.Run(6);
+  };
+  const auto farm = [this]() -> FarmScope& { return FarmStarter::Of(play.Find("Farm")).Scope(); };
+  visitFarm();
+  play.Tap("OpenFieldSoftButton");
+  play.Run(1);
+  farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  farm().FarmManager.TrySetLevelRewardTakenState();
+  visitFarm();
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::RobotFairOpenTutorial);
+  EXPECT_TRUE(FollowTheFinger(10));
+
+  farm().FarmManager.TrySetFairCompleteState(true);  // and again in the middle of the fight
+  farm().FarmManager.TrySetFairWonState(true);
+  visitFarm();
+  play.Find<engine::ScrollArea>("Farm/Main").SetVerticalPosition(0);
+  play.Tap("NextLevelButton");
+  play.Run(1);
+  EXPECT_EQ(TutorialManager::CurTutorialName(), TutorialManager::RobotFairWinTutorial);
+  for (int reading = 0; reading < 2; ++reading) {
+    EXPECT_FALSE(CurrentWindow<RobotFairWinWindow>());
+    play.Run(0.5F);
+    play.Tap({0, 0});
+  }
+  play.Run(1);
+  EXPECT_TRUE(CurrentWindow<RobotFairWinWindow>());
+}
+
 TEST_F(ShippedTutorialsTest, AFingerPointsAtARewardThatNobodyTakes) {
   Player<TutorialController>().SetTutorialCompleted(std::string(TutorialManager::FarmBasicTutorial));
   play.Run(3);
