@@ -1,7 +1,10 @@
 #include "game/events/QuestEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/quests/QuestWatchers.h"
+#include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/FarmController.h"
+#include "game/state/LocaleController.h"
 #include "game/ui/Texts.h"
 #include "game/values/FarmQuestKind.h"
 #include "tests/game/farm_views/FarmDriver.h"
@@ -20,6 +23,41 @@ struct FarmQuestCardTest : testing::Test {
   bool IsShown(const char* name) { return play.Find(name).IsActive(); }
   std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
 };
+
+// Also the longest number and the longest word.
+TEST_F(FarmQuestCardTest, EveryQuestOfEveryLevelFitsOnItsCard) {
+  constexpr float Margin = 30, RoomForHint = 370;  // up to the signs of the field above
+  const auto& levels = Player<FarmController>();
+  const auto check = [&] {
+    const auto& label = play.Find<engine::Label>("Quest/Card/DescriptionText");
+    const engine::Rect card = engine::Layout::Of(&play.Find("Quest/Card"))->LocalRect();
+    const engine::TextBlock::Fit fit = label.Fit();
+    const float right = label.Owner().LocalPosition().X + fit.Lines.Max().X;
+    EXPECT_LT(right, card.Max().X - Margin) << label.Text();
+    EXPECT_LT(fit.Lines.Height, label.Bounds().LocalRect().Height + fit.FontSize * 0.2F) << label.Text();
+    EXPECT_FALSE(fit.CutsWord) << label.Text();
+    EXPECT_LT(engine::Layout::Of(&play.Find("QuestBubbleView/Bubble/MainPart"))->Size().Y, RoomForHint)
+        << play.Find<engine::Label>("QuestBubbleView/Bubble/MainPart/Text").Text();
+  };
+  int count = 0;
+  for (LevelId level{0, 0};; level = levels.GetNextLevelId(level)) {
+    Player<GameplayController>().SetCurLevelId(level);
+    VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+    play.Run(4);
+    TakeErrors();  // of the old farm, which has shown a level that isn't its own
+    if (!play.Scope().FarmInfoProvider.IsFieldOpen(0)) Farm().TryOpenFieldSoft(0);
+    do {
+      for (const engine::Language language : {engine::Language::German, engine::Language::English}) {
+        Player<LocaleController>().SetCurrentLocale(language);
+        play.Step();
+        check();
+      }
+      ++count;
+    } while (Farm().FarmQuestsManager().EndAllActiveQuests() && Farm().FarmQuestsManager().ActiveQuestCount() > 0);
+    if (levels.IsLastLevel(level)) break;
+  }
+  EXPECT_GT(count, 50);
+}
 
 // A new kind of quest is easily forgotten in one of these places.
 TEST_F(FarmQuestCardTest, EveryKindOfQuestIsCountedAndExplained) {
@@ -67,6 +105,8 @@ TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
   const auto area = [this](const char* name) { return engine::Layout::Of(&play.Find(name))->WorldRect(); };
   EXPECT_GT(area("QuestBubbleView/Bubble/MainPart").X, area("Field 0/Field/OpenRoot/Hud/FieldUpgradeButton").Max().X)
       << "The bubble hides the number that it may speak of";
+  EXPECT_LT(area("QuestBubbleView/Bubble/MainPart").Max().Y, area("Field 0/Field/OpenRoot/Hud/RobotSign").Y)
+      << "The bubble hides the sign that it may speak of";
   play.Tap({0, -1000});
   play.Run(0.5F);
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
