@@ -114,9 +114,10 @@ void FarmQuestCard::ShowReward(const RewardInfo& reward) {
                        : hasBooster && pictures ? pictures->GetBoosterCardSprite(reward.Boosters.front().Type)
                        : reward.Hard > 0        ? GemSprite
                                                 : CoinSprite;
-  RewardText->SetText(hasRobots || hasBooster ? "1"
-                      : reward.Hard > 0       ? engine::Print(reward.Hard)
-                                              : reward.Soft.ToString());
+  const std::string amount = hasRobots || hasBooster ? "1"
+                             : reward.Hard > 0       ? engine::Print(reward.Hard)
+                                                     : reward.Soft.ToString();
+  RewardText->SetText("+" + amount);
 }
 
 void FarmQuestCard::ShowComplete(bool isComplete) {

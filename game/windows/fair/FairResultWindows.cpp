@@ -64,7 +64,7 @@ void RobotFairLoseWindow::Describe(engine::Fields& f) {
 void RobotFairLoseWindow::WhenOpened() {
   LeaveFairWindow::WhenOpened();
   const auto prize = Player<RobotsController>().GetHonorableFairReward();
-  ConsolationPrizeAmount->SetText(prize ? prize->MetaSoft.ToString() : std::string());
+  ConsolationPrizeAmount->SetText(prize ? "+" + prize->MetaSoft.ToString() : std::string());
 }
 
 void RobotFairLoseWindow::EndLevel() {

@@ -81,11 +81,11 @@ std::vector<RewardView::Line> RewardViewsContainer::LinesOf(const RewardInfo& re
   std::vector<RewardView::Line> lines;
   if (reward.SuperBarn) lines.push_back(BarnLine(scope));
   if (!reward.Soft.IsZero())
-    lines.push_back({Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_Soft), reward.Soft.ToString(),
+    lines.push_back({Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_Soft), "+" + reward.Soft.ToString(),
                      [&scope] { scope.Windows().TryShowSoftItemInfoWindow(); }});
   if (reward.Hard > 0)
-    lines.push_back({Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_Diamonds), engine::Print(reward.Hard),
-                     [&scope] { scope.Windows().TryShowHardItemInfoWindow(); }});
+    lines.push_back({Pictures()->GetSharedSprite(SharedSpriteType::RewardIcon_Diamonds),
+                     "+" + engine::Print(reward.Hard), [&scope] { scope.Windows().TryShowHardItemInfoWindow(); }});
   if (reward.Boosters.size() < 3) {
     for (const BoosterRewardInfo& each : reward.Boosters) lines.push_back(BoosterLine(each, scope));
   } else {
@@ -151,7 +151,7 @@ void SpecialRewardViewsContainer::Show(const ShopSpecialInfo& special, const std
   };
   int robots = 0;
   for (const RandomRobotInfo& each : pack.RandomRobotInfos) robots += each.Amount;
-  show(*HardValue, pack.Hard, "{0}");
+  show(*HardValue, pack.Hard, "+{0}");
   show(*RobotsAmount, robots, "x{0}");
   show(*MetaBuildingsAmount, static_cast<int>(pack.MetaBuildings.size()), "x{0}");
   std::vector<RewardView::Line> lines;
