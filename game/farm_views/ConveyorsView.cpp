@@ -2,6 +2,7 @@
 
 #include "game/events/FarmEvents.h"
 #include "game/farm/Conveyors.h"
+#include "game/shell/sprites/RegionSpriteSetup.h"
 
 namespace Verdalis {
 namespace {
@@ -47,7 +48,11 @@ void ConveyorView::Run(float distance) {
   for (const auto& each : Gears) each->SetLocalRotation(each->LocalRotation() - engine::Vector3{0, 0, distance});
 }
 
-void ConveyorsView::Init() { VQ::Hear<Events::ConveyorsUpgraded>(this, &ConveyorsView::Jolt); }
+void ConveyorsView::Init() {
+  VQ::Hear<Events::ConveyorsUpgraded>(this, &ConveyorsView::Jolt);
+  if (const auto region = RegionLook(); region && region->ConveyorRushClip)
+    for (const auto& each : ConveyorViews) each->InstantTrackAnimation->Clip = region->ConveyorRushClip;
+}
 
 void ConveyorsView::Jolt() {
   _jolt.Complete();

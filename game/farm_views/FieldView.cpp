@@ -54,6 +54,7 @@ void FieldView::MakeContent() {
     ClosedFenceSprite->Sprite = region->ClosedFenceSprite;
     Mark->Sprite = region->MarkSprite;
     LaneGrass->Sprite = region->FarmGroundSprite;
+    region->DressRoadBelt(*RoadPatchAnimation);
   }
   if (const auto shared = Player<SpriteSetupController>().SharedFarmSpriteSetup()) {
     const auto pile = shared->GetStorageSprites(look->Category);

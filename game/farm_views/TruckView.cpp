@@ -3,6 +3,7 @@
 #include "game/events/FarmEvents.h"
 #include "game/farm/Truck.h"
 #include "game/shell/sound/SoundHelper.h"
+#include "game/shell/sprites/RegionSpriteSetup.h"
 
 namespace Verdalis {
 namespace {
@@ -17,7 +18,10 @@ void TruckView::Describe(engine::Fields& f) {
          ProgressBar, StorageText, BoxPrefab)
 }
 
-void TruckView::Init() { VQ::Hear<Events::TruckUpgraded>(this, &TruckView::OnUpgraded); }
+void TruckView::Init() {
+  VQ::Hear<Events::TruckUpgraded>(this, &TruckView::OnUpgraded);
+  if (const auto region = RegionLook()) region->DressRoadBelt(*TopRoadElementAnimator);
+}
 
 void TruckView::OnUpgraded() {
   if (!_isReplaced) Jolt(false);

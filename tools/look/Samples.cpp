@@ -94,6 +94,15 @@ void ShowFullFarm(Stage& on, LevelId level, float height) {
   ScrollTo(on, height);
 }
 
+void ShowBoosters(Stage& on, LevelId level) {
+  ShowFullFarm(on, level, 1);
+  for (BoosterType type : {BoosterType::Income, BoosterType::Delivery, BoosterType::Price, BoosterType::InstantTruck,
+                           BoosterType::InstantConveyor}) {
+    Player<BoostersController>().TryAddBooster(type, 1);
+    Player<BoostersController>().TryActivateBooster(type);
+  }
+}
+
 void OpenPanel(Stage& on, const std::string& machine) {
   ScrollTo(on, 1);
   on.Tap(on.Find(machine + "/SmallRoot/SmallButton"));
@@ -271,12 +280,17 @@ std::vector<Sample> Listed() {
       {"Farm, quest explained", OnFarm, [](Stage& on) { on.Tap("Quest/Card/IconBlock"); }},
       {"Farm, boosters at work", OnFarm,
        [](Stage& on) {
-         ShowFullFarm(on, {0, 4}, 1);
-         for (BoosterType type : {BoosterType::Income, BoosterType::Delivery, BoosterType::Price,
-                                  BoosterType::InstantTruck, BoosterType::InstantConveyor}) {
-           Player<BoostersController>().TryAddBooster(type, 1);
-           Player<BoostersController>().TryActivateBooster(type);
-         }
+         ShowBoosters(on, {0, 4});
+       },
+       8},
+      {"Farm, boosters at work, region 1", OnFarm,
+       [](Stage& on) {
+         ShowBoosters(on, {1, 4});
+       },
+       8},
+      {"Farm, boosters at work, region 2", OnFarm,
+       [](Stage& on) {
+         ShowBoosters(on, {2, 4});
        },
        8},
       {"Farm, skips for the first time", OnFarm,

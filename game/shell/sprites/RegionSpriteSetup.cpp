@@ -12,11 +12,20 @@ ClosedFieldSprites RegionSpriteSetup::ClosedState(const std::vector<ClosedFieldS
   return {};
 }
 
+void RegionSpriteSetup::DressRoadBelt(engine::ClipRenderer& belt) const {
+  if (RoadBeltClip) belt.Clip = RoadBeltClip;
+  for (engine::SpriteRenderer* end : belt.Owner().GetAllBelow<engine::SpriteRenderer>())
+    if (RoadBeltEndSprite) end->Sprite = RoadBeltEndSprite;
+}
+
 void RegionSpriteSetup::Describe(engine::Fields& f) {
   FIELDS(f, FarmBackgroundSprite, FarmGroundSprite, RoadSprite, RoadEndSprite, RoadPatchSprite, MarketSprite,
          ConveyorLineSprite, FenceSprite, ClosedFenceSprite, PlantGroundSprite, AnimalGroundSprite, MarkSprite,
          BarnHighlightSprite, MarketHighlightSprite, EndLevelRoad)
   FIELDS(f, PaddockTopSprite, PaddockSideSprite, PaddockFloorSprite, PaddockEndSprite, PaddockGateSprite)
+  f("RoadBeltClip", RoadBeltClip, {.Optional = true});
+  f("RoadBeltEndSprite", RoadBeltEndSprite, {.Optional = true});
+  f("ConveyorRushClip", ConveyorRushClip, {.Optional = true});
   FIELDS(f, BarnPrefab, ParticlesPrefab, TruckOverrides, FieldStateSprites, RoadStateSprites)
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/drawing/Clip.h"
 #include "game/farm/TruckInfoProvider.h"
 #include "game/shell/sprites/FieldSpriteSetup.h"
 
@@ -21,6 +22,8 @@ class RegionSpriteSetup final : public engine::DataAsset {
       ConveyorLineSprite, FenceSprite, ClosedFenceSprite, PlantGroundSprite, AnimalGroundSprite, MarkSprite,
       BarnHighlightSprite, MarketHighlightSprite, EndLevelRoad;
   SpritePtr PaddockTopSprite, PaddockSideSprite, PaddockFloorSprite, PaddockEndSprite, PaddockGateSprite;
+  std::shared_ptr<engine::Clip> RoadBeltClip, ConveyorRushClip;  // of the lightning boosters; none: the usual ones
+  SpritePtr RoadBeltEndSprite;
   TemplatePtr BarnPrefab, ParticlesPrefab;
   engine::OrderedMap<int, TruckOverrideEntry> TruckOverrides;           // by the truck's stage
   std::vector<ClosedFieldSprites> FieldStateSprites, RoadStateSprites;  // most quests last
@@ -44,6 +47,7 @@ class RegionSpriteSetup final : public engine::DataAsset {
     return ClosedState(RoadStateSprites, quests).InstrumentGlowSprite;
   }
 
+  void DressRoadBelt(engine::ClipRenderer& belt) const;  // and its end, which lies below it
   void Describe(engine::Fields& f) override;
 
  private:

@@ -4,6 +4,7 @@
 #include "game/farm/Truck.h"
 #include "game/farm_views/FarmerView.h"
 #include "game/farm_views/FieldViewContent.h"
+#include "game/shell/context/VerdalisContext.h"
 #include "game/state/BoostersController.h"
 #include "game/state/GameState.h"
 #include "game/state/GameplayController.h"
@@ -219,3 +220,13 @@ TEST_F(FieldViewTest, ABeltReplacesTheRoadWhileNoTruckIsNeeded) {
 
 }  // namespace
 }  // namespace Verdalis
+TEST_F(FieldViewTest, ABeltHasTheLookOfItsRegion) {
+  const auto clip = [&] { return play.Find<engine::ClipRenderer>("Field 0/Field/RoadPatchAnimation").Clip; };
+  const auto usual = clip();
+  Player<GameplayController>().SetCurLevelId({1, 0});
+  VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
+  play.Run(3);
+  EXPECT_TRUE(clip());
+  EXPECT_NE(clip(), usual);
+}
+
