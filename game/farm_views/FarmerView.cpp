@@ -13,6 +13,10 @@ constexpr float MostDelay = 0.2F;  // by which workers differ
 
 }  // namespace
 
+void FarmerView::Describe(engine::Fields& f) {
+  FIELDS(f, StorageStop, Figure, Load, BoosterRoot, IdleAnimationInfo, BackAnimationInfo, WorkingAnimations)
+}
+
 void FarmerView::DressAs(const std::string& workerName) {
   if (workerName == std::exchange(_workerName, workerName)) return;
   if (auto robot = Player<RobotsController>().GetRobotState(workerName))
@@ -32,10 +36,16 @@ void FarmerView::SetStop(engine::Vector3 stop) {
 
 float FarmerView::OutwardShare(float progress) const { return _turn > 0 ? std::min(1.0F, progress / _turn) : 1; }
 
+std::string FarmerView::AnimationFor(State state) const {
+  if (state == State::Waiting) return IdleAnimationInfo;
+  if (state == State::WalkingToStorage || WorkingAnimations.empty()) return BackAnimationInfo;
+  return WorkingAnimations[RandUtils::RandomIndex(WorkingAnimations.size())];
+}
+
 void FarmerView::Enter(State state) {
   if (state == std::exchange(_state, state)) return;
   const bool isBack = state == State::WalkingToStorage;
-  Figure->Play(state == State::Waiting ? "idle" : isBack ? "walk" : "reap");
+  Figure->Play(AnimationFor(state));
   const float size = std::abs(Figure->Owner().LocalScale().X);
   Figure->Owner().SetLocalScale({state == State::WalkingToField ? -size : size, size, 1});
   Load->Owner().SetActive(isBack);

@@ -14,17 +14,20 @@ class FarmerView final : public GameComponent {
   engine::Handle<engine::FigureRenderer> Figure;
   engine::Handle<engine::SpriteRenderer> Load;  // that he carries back
   engine::Handle<engine::Object> BoosterRoot;   // what the delivery booster adds to his look
+  std::string IdleAnimationInfo = "idle", BackAnimationInfo = "walk";
+  std::vector<std::string> WorkingAnimations = {"reap"};  // on his way out he does one of them
 
   void Follow(const Field& field, float farmersSpeed);
   void SetStop(engine::Vector3 stop);  // where he turns round; he goes on to a new one from where he is
   void SetAlpha(float alpha) { Figure->Color.A = Load->Color.A = alpha; }
   void SetBoosted(bool isBoosted) { BoosterRoot->SetActive(isBoosted); }
-  void Describe(engine::Fields& f) override { FIELDS(f, StorageStop, Figure, Load, BoosterRoot) }
+  void Describe(engine::Fields& f) override;
 
  private:
   enum class State { Unset, WalkingToField, WalkingToStorage, Waiting };
   void DressAs(const std::string& workerName);
   void Enter(State state);
+  std::string AnimationFor(State state) const;
   float OutwardShare(float progress) const;
 
   State _state = State::Unset;

@@ -15,6 +15,8 @@ class RandUtils {
   static int GetRandValue(int min, int max) { return engine::Random::Int(min, max); }          // without max
   static float GetRandValue(float min, float max) { return engine::Random::Float(min, max); }  // with both ends
 
+  static size_t RandomIndex(size_t size) { return static_cast<size_t>(GetRandValue(0, static_cast<int>(size))); }
+
   static float GetTotalWeightOfCollection(const std::vector<float>& weights) {
     return std::accumulate(weights.begin(), weights.end(), 0.0F);
   }
@@ -68,7 +70,6 @@ class RandUtils {
     else
       return item.Chance;
   }
-  static size_t RandomIndex(size_t size) { return static_cast<size_t>(GetRandValue(0, static_cast<int>(size))); }
 };
 
 class BigIntegerRandomGenerator {

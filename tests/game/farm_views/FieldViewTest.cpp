@@ -73,6 +73,22 @@ TEST_F(FieldViewTest, TheWorkerGoesOutAndComesBackInStepWithTheCycle) {
   EXPECT_THAT(shares, testing::Pointwise(testing::FloatNear(0.03F), {0.5F, 1.0F, 0.5F, 0.02F}));
 }
 
+TEST_F(FieldViewTest, TheWorkerDoesOneOfSeveralThingsOnHisWayOut) {
+  OpenFirstField();
+  auto& worker = play.Find<FarmerView>("Field 0/Field/OpenRoot/FarmerView");
+  worker.WorkingAnimations = {"reap", "wave"};
+  worker.BackAnimationInfo = "shake";
+  for (const auto& [chance, work] : {std::pair{0.0, "reap"}, {0.9, "wave"}}) {
+    engine::Random::Script([chance = chance] { return chance; });
+    StartFarmer();
+    play.Step();
+    EXPECT_EQ(worker.Figure->Animation(), work);
+    EXPECT_TRUE(play.RunUntil([&] { return worker.Figure->Animation() == "shake"; }));
+    EXPECT_TRUE(play.RunUntil([&] { return worker.Figure->Animation() == "idle"; }));
+  }
+  engine::Random::Script(nullptr);
+}
+
 TEST_F(FieldViewTest, AWorkerMayWalkOneWayOnly) {
   OpenFirstField();
   engine::Random::Script([] { return 0; });
@@ -218,8 +234,6 @@ TEST_F(FieldViewTest, ABeltReplacesTheRoadWhileNoTruckIsNeeded) {
   EXPECT_TRUE(IsShown("Field 0/Field/RoadPatchAnimation"));
 }
 
-}  // namespace
-}  // namespace Verdalis
 TEST_F(FieldViewTest, ABeltHasTheLookOfItsRegion) {
   const auto clip = [&] { return play.Find<engine::ClipRenderer>("Field 0/Field/RoadPatchAnimation").Clip; };
   const auto usual = clip();
@@ -230,3 +244,5 @@ TEST_F(FieldViewTest, ABeltHasTheLookOfItsRegion) {
   EXPECT_NE(clip(), usual);
 }
 
+}  // namespace
+}  // namespace Verdalis
