@@ -2,7 +2,6 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/controls/Pointer.h"
-#include "game/events/BalanceEvents.h"
 #include "game/events/FarmEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/shell/sprites/SpriteSetupController.h"
@@ -25,11 +24,11 @@ void MachineUpgradeButton::Init() {
   SmallButton->Clicked.Add({this, &MachineUpgradeButton::Open});
   Button->Clicked.Add({this, &MachineUpgradeButton::Buy});
   DeselectHolder->Init({this, &MachineUpgradeButton::Close});
-  if (Machine == AreaType::Field) VQ::Hear<Events::BalanceSoftAdded>(this, &MachineUpgradeButton::OnSoftAdded);
+  if (Machine == AreaType::Field) VQ::Hear<Events::HiderDisabled>(this, &MachineUpgradeButton::OnHiderDisabled);
 }
 
-void MachineUpgradeButton::OnSoftAdded() {
-  if (!_offer.IsMax && Info().CurSoft() >= _offer.Next.Price) VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
+void MachineUpgradeButton::OnHiderDisabled() {
+  if (Owner().IsActive()) VQ::EventManager::Fire(Events::FieldUpgradeButtonShown{});
 }
 
 MachineUpgradeButton::Offer MachineUpgradeButton::GetOffer() const {

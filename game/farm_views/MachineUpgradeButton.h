@@ -42,7 +42,7 @@ class MachineUpgradeButton final : public FarmView {
   Verdalis::Machine Upgraded() const { return {Machine, FieldIndex}; }
   Offer GetOffer() const;
   void Buy();
-  void OnSoftAdded();
+  void OnHiderDisabled();
   std::shared_ptr<engine::Sprite> GetStageIcon() const;
   bool HasLightning() const;
   void ShowBars();

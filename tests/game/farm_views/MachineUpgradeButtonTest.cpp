@@ -1,3 +1,4 @@
+#include "game/events/FarmEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/farm_views/MachineUpgradeButton.h"
@@ -14,13 +15,15 @@
 namespace Verdalis {
 namespace {
 
-struct MachineUpgradeButtonTest : testing::Test {
+struct MachineUpgradeButtonTest : testing::Test, engine::Living {
   GameDriver play{"EntryPoint"};
   MachineUpgradeButtonTest() {
     play.Run(4);
     play.Tap("OpenFieldSoftButton");
   }
   std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
+  void OnShown() { ++timesShown; }
+  int timesShown = 0;
   static void Earn(int money) { Player<BalanceController>().CoreSoftBalanceController.AddSoft({0, 0}, money); }
 };
 
@@ -39,6 +42,16 @@ TEST_F(MachineUpgradeButtonTest, ComesWithTheFirstMoneySellsTheNextLevelAndClose
 
   play.Tap({0, 1000});
   EXPECT_FALSE(play.Find("FieldUpgradeButton/FullRoot").IsActive());
+}
+
+TEST_F(MachineUpgradeButtonTest, TellsThatItHasComeAndNotThatMoneyHas) {
+  VQ::Hear<Events::FieldUpgradeButtonShown>(this, &MachineUpgradeButtonTest::OnShown);
+  Earn(1000);
+  play.Run(0.5F);
+  EXPECT_EQ(timesShown, 1);
+  Earn(1000);
+  play.Run(0.5F);
+  EXPECT_EQ(timesShown, 1);
 }
 
 TEST_F(MachineUpgradeButtonTest, IsReadInFreeViewAndStaysOpenWhileItsOfferChanges) {
