@@ -42,10 +42,9 @@ void PaddockDragTutorialObject::OnStep(int step) {
   constexpr int ToThePaddock = 0, BackToTheFields = 4;
   if (step == ToThePaddock) VQ::EventManager::Fire(TutorialOpenPaddockStart{});
   if (step != BackToTheFields) return;
-  Pages->GoToPage(0);
-  engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 1, 0.6F).OnComplete([] {
-    VQ::EventManager::Fire(Events::MainRectScrollSideEnded{"left"});
-  });
+  constexpr float Seconds = 0.6F;
+  engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 1, Seconds);
+  Pages->GoToPage(0, Seconds);  // whose end is that of the lesson
 }
 
 bool PaddockUpgradeTutorialObject::IsAbout(std::string_view tutorialName) const {

@@ -14,6 +14,7 @@
 #include "game/ui/kit/LocaleText.h"
 #include "game/ui/kit/ProgressBar.h"
 #include "game/ui/kit/QuestBubbleView.h"
+#include "game/ui/kit/ScrollMoveConstraint.h"
 #include "game/ui/kit/ScrollRectController.h"
 #include "game/ui/kit/SinMove.h"
 #include "game/ui/kit/Switcher.h"
@@ -27,16 +28,16 @@
 namespace Verdalis {
 
 void RegisterUi() {
-  engine::Types::Add<AlphaBasedObjectMover, AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat,
-                     BoosterButtonTrigger, ButtonClickSound, ButtonStateBasedSprite, CollectManager,
-                     DebugTutorialTrigger, DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock,
-                     FarmVersionText, FieldAnimationRunner, Glow, HidesUnderBars, HoleScreen, HoleScreenGraphic,
-                     InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText,
-                     Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation,
-                     ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize,
-                     TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
-                     TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
-                     TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
+  engine::Types::Add<
+      AlphaBasedObjectMover, AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, BoosterButtonTrigger,
+      ButtonClickSound, ButtonStateBasedSprite, CollectManager, DebugTutorialTrigger, DeselectionActionRunner,
+      DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText, FieldAnimationRunner, Glow, HidesUnderBars,
+      HoleScreen, HoleScreenGraphic, InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup,
+      MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation, ScrollMoveConstraint,
+      ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize, TutorialDesc,
+      TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView, TutorialTapCanvas,
+      TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag, TutorialTriggerWatcher,
+      WindowBackground, WindowController, WindowDebugText>();
 }
 
 }  // namespace Verdalis

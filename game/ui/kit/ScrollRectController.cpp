@@ -61,9 +61,9 @@ void ScrollRectController::GoToPage(int page, float seconds) {
   _turn.Kill();
   LetWheelTurn(page);
   _turn = engine::ScrollHorizontallyTo(Area(), static_cast<float>(page), seconds).OnComplete([this, page] {
-    if (std::exchange(_page, ShowsAll() ? 0 : page) != page)
-      VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});
+    _page = ShowsAll() ? 0 : page;
     LetWheelTurn(_page);
+    VQ::EventManager::Fire(Events::MainRectScrollSideEnded{page == 0 ? "left" : "right"});
   });
 }
 

@@ -1,3 +1,4 @@
+#include "game/events/TutorialEvents.h"
 #include "game/farm/Field.h"
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/DraggableObjectManager.h"
@@ -13,7 +14,7 @@
 namespace Verdalis {
 namespace {
 
-struct PaddockTest : testing::Test {
+struct PaddockTest : testing::Test, engine::Living {
   FarmDriver play{"EntryPoint"};
   std::vector<std::string> Robots;
 
@@ -30,6 +31,8 @@ struct PaddockTest : testing::Test {
   }
   const FarmInfoProvider& Info() { return play.Scope().FarmInfoProvider; }
   std::string WorkerOf(int field) { return Info().GetCurFieldRobotName(field, false); }
+  void OnSide(const Events::MainRectScrollSideEnded& event) { sides.push_back(event.Side); }
+  std::vector<std::string> sides;
   int Page() { return play.Find<ScrollRectController>("Farm/Main").Page(); }
 
   // Over the left edge of the screen to the farm.
@@ -70,6 +73,36 @@ TEST_F(PaddockTest, ASwipeOverAWorkerMovesTheFarm) {
   play.Run(1);
   EXPECT_EQ(Page(), 1);
   EXPECT_TRUE(Info().IsFarmerOnField(0));
+}
+
+TEST_F(PaddockTest, ASwipeTellsWhereItEndsAlsoWhenItWasTooShort) {
+  VQ::Hear<Events::MainRectScrollSideEnded>(this, &PaddockTest::OnSide);
+  for (const float way : {-60, -600, 60, 600}) {
+    play.Drag({-way / 2, 0}, {way / 2, 0});
+    play.Run(1);
+  }
+  EXPECT_THAT(sides, testing::ElementsAre("left", "right", "right", "left"));
+}
+
+TEST_F(PaddockTest, TheFarmGivesWayALittleAtItsSidesAndNotAtItsSky) {
+  const auto& farm = play.Find<engine::ScrollArea>("Farm/Main");
+  const float width = farm.Content->Size().X;
+  play.Press({-600, 0});
+  for (float x = -500; x <= 700; x += 100) play.Move({x, 0});
+  play.Step();
+  EXPECT_NEAR(farm.Position().X * width, -90, 0.5F);
+  play.Release();
+  play.Run(1);
+  EXPECT_EQ(farm.Position().X, 0);
+  play.Press({0, -300});
+  for (float y = -200; y <= 300; y += 100) play.Move({0, -y});
+  play.Step();
+  EXPECT_EQ(farm.Position().Y, 1);
+  play.Release();
+  for (int frame = 0; frame < 30; ++frame) {
+    play.Step();
+    EXPECT_EQ(farm.Position().Y, 1);
+  }
 }
 
 TEST_F(PaddockTest, AQuickHandNeverLeavesTheFarmBetweenTwoPages) {
