@@ -49,8 +49,6 @@ void DropArea::ShowHighlight(bool isOver) {
 }
 
 bool DropArea::Takes(const WorkerName& worker) const {
-  // Whoever learns to carry a robot is told to bring it to the first field.
-  if (FieldIndex != 0 && TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials)) return false;
   if (AreaType == AreaType::Field && !Info().IsFieldOpen(FieldIndex)) return false;
   if (AreaType == AreaType::FarmerRestPlace && Info().HasNonAutomatedField()) return false;  // there is work
   return AreaType == AreaType::Field || (AreaType == AreaType::FarmerRestPlace) == worker.IsFarmer();

@@ -33,15 +33,15 @@
 namespace Verdalis {
 
 void RegisterFarmViews() {
-  engine::Types::Add<ActiveQuestBasedHider, AndHider, AnyFieldUpgradeBasedHider, AutomateButton, BarnView,
-                     BoosterButton, CameraZoom, ClosedFieldStates, ConveyorView, ConveyorsView, DraggableObjectManager,
-                     DroneController, DropArea, FarmBasicsTutorialObject, FarmBottomUI, FarmQuestCard,
-                     FarmSpritesController, FarmTopUI, FarmerView, FarmersDog, FieldBasedHider, FieldBlockView,
-                     FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent, GroundColor,
-                     LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
-                     PaddockDragTutorialObject, PaddockRobotView, PaddockUpgradeTutorialObject, PaddockView,
-                     ParticlesView, QuestGuide, RoadView, RobotFairTutorialObject, RobotSign, SaleButton, SidewaysPass,
-                     SparrowRunner, StepAlphaAnimation, TruckView, UpgradeFieldHider, WorkerGrip>();
+  engine::Types::Add<
+      ActiveQuestBasedHider, AndHider, AnyFieldUpgradeBasedHider, AutomateButton, BarnView, BoosterButton, CameraZoom,
+      ClosedFieldStates, ConveyorView, ConveyorsView, DraggableObjectManager, DroneController, DropArea,
+      FarmBasicsTutorialObject, FarmBottomUI, FarmQuestCard, FarmSpritesController, FarmTopUI, FarmerView, FarmersDog,
+      FieldBasedHider, FieldBlockView, FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent,
+      GroundColor, LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
+      PaddockDragTutorialObject, PaddockRobotView, PaddockUpgradeTutorialObject, PaddockView, ParticlesView, QuestGuide,
+      RoadView, RobotFairTutorialObject, RobotSign, SaleButton, SidewaysPass, SparrowRunner, StepAlphaAnimation,
+      TruckView, TutorialFieldDropAreaHider, UpgradeFieldHider, WorkerGrip>();
 }
 
 }  // namespace Verdalis

@@ -1,7 +1,7 @@
 #include "game/farm_views/TutorialObjects.h"
 
 #include "engine/controls/ControlTweens.h"
-#include "game/farm_views/FarmScope.h"
+#include "game/farm_views/DraggableObjectManager.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
 #include "game/state/GameState.h"
@@ -51,14 +51,21 @@ bool PaddockUpgradeTutorialObject::IsAbout(std::string_view tutorialName) const 
   return TutorialManager::IsOneOf(TutorialManager::RobotUpgradeTutorials, tutorialName);
 }
 
+void PaddockUpgradeTutorialObject::Describe(engine::Fields& f) {
+  FarmBasicsTutorialObject::Describe(f);
+  FIELDS(f, TutorialArea)
+}
+
 void PaddockUpgradeTutorialObject::WhenFirstFrame() {
   FarmBasicsTutorialObject::WhenFirstFrame();
+  TutorialArea->SetEnabled(false);
   if (Player<TutorialController>().IsTutorialStateFinished(TutorialManager::ShopUnlockingTutorial) &&
       !FarmStarter::Of(Owner()).Scope().FarmInfoProvider.IsShopUnlocked())
     Player<GameplayController>().SetIsShopAvailable(true);
 }
 
 void PaddockUpgradeTutorialObject::OnEnd() {
+  TutorialArea->SetEnabled(false);
   Player<GameplayController>().SetIsShopAvailable(true);
   VerdalisContext::Instance().WindowManager.TryToHideByBackButton();
   Pages->GoToPage(0);
@@ -74,6 +81,12 @@ void RobotFairTutorialObject::OnStep(int step) {
   engine::ScrollVerticallyTo(*Pages->Get<engine::ScrollArea>(), 0, 0.8F).OnComplete([] {
     VQ::EventManager::Fire(Events::MainRectScrollSideEnded{"bottom"});
   });
+}
+
+void TutorialFieldDropAreaHider::Describe(engine::Fields& f) { FIELDS(f, DropArea) }
+
+void TutorialFieldDropAreaHider::Refresh() {
+  DropArea->SetEnabled(DropArea->FieldIndex == 0 || !TutorialManager::IsOneActive(TutorialManager::DropAreaTutorials));
 }
 
 }  // namespace Verdalis

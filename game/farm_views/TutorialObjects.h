@@ -2,10 +2,12 @@
 #pragma once
 
 #include "game/events/TutorialEvents.h"
-#include "game/ui/GameComponent.h"
+#include "game/farm_views/FarmView.h"
 #include "game/ui/kit/ScrollRectController.h"
 
 namespace Verdalis {
+
+class DropArea;
 
 // The first steps on the farm happen on one spot: it doesn't slide away under the finger.
 class FarmBasicsTutorialObject : public GameComponent {
@@ -34,9 +36,14 @@ class PaddockDragTutorialObject final : public FarmBasicsTutorialObject {
 // And with the first one that learns. Who has come so far may go to the shop, also when he has closed the game on the
 // way, and finds himself back at the fields.
 class PaddockUpgradeTutorialObject final : public FarmBasicsTutorialObject {
+ public:
+  engine::Handle<engine::Image> TutorialArea;  // where he waits, marked until the lesson has ended
+  void Describe(engine::Fields& f) override;
+
  protected:
   void WhenFirstFrame() override;
   bool IsAbout(std::string_view tutorialName) const override;
+  void OnStep(int) override { TutorialArea->SetEnabled(true); }
   void OnEnd() override;
 };
 
@@ -45,6 +52,16 @@ class RobotFairTutorialObject final : public FarmBasicsTutorialObject {
  protected:
   bool IsAbout(std::string_view tutorialName) const override;
   void OnStep(int step) override;
+};
+
+// Whoever learns to carry a robot is told to bring it to the first field: meanwhile no other place takes it.
+class TutorialFieldDropAreaHider final : public FarmView {
+ public:
+  engine::Handle<Verdalis::DropArea> DropArea;
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void Refresh() override;
 };
 
 }  // namespace Verdalis
