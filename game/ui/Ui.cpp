@@ -30,14 +30,14 @@ namespace Verdalis {
 void RegisterUi() {
   engine::Types::Add<
       AlphaBasedObjectMover, AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, BoosterButtonTrigger,
-      ButtonClickSound, ButtonStateBasedSprite, CollectManager, DebugTutorialTrigger, DeselectionActionRunner,
-      DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText, FieldAnimationRunner, Glow, HidesUnderBars,
-      HoleScreen, HoleScreenGraphic, InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim, MoveFadeCanvasGroup,
-      MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation, ScrollMoveConstraint,
-      ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize, TutorialDesc,
-      TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView, TutorialTapCanvas,
-      TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag, TutorialTriggerWatcher,
-      WindowBackground, WindowController, WindowDebugText>();
+      ButtonClickSound, ButtonStateBasedSprite, CollectItem, CollectManager, DebugTutorialTrigger,
+      DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText, FieldAnimationRunner,
+      Glow, HidesUnderBars, HoleScreen, HoleScreenGraphic, InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim,
+      MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation,
+      ScrollMoveConstraint, ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize,
+      TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
+      TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
+      TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
 }
 
 }  // namespace Verdalis

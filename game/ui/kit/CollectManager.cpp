@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "engine/controls/Canvas.h"
 #include "engine/controls/Image.h"
 #include "engine/controls/Input.h"
 #include "engine/drawing/Camera.h"
@@ -15,64 +16,7 @@
 namespace Verdalis {
 namespace {
 
-// One icon on its way. It ends with its object, however that comes about.
-class CollectItem final : public GameComponent {
- public:
-  engine::Promise<> Landed;
-
-  void Start(const CollectManager& manager, engine::Handle<engine::Object> to, int number) {
-    _to = to;
-    _flyTime = manager.FlyTime;
-    _wasWindowOpen = IsWindowOpen();
-    const float angle = engine::Random::Float(0.0F, 2 * std::numbers::pi_v<float>);
-    const float way = std::sqrt(engine::Random::Float(0.0F, 1.0F)) * manager.MaxSpawnDistance;
-    const engine::Vector3 aside = {std::cos(angle) * way, std::sin(angle) * way, 0};
-    Owner().SetLocalScale({0.3F, 0.3F, 1});
-    _way = engine::Sequence(*this)
-               .Append(MoveTo(Owner(), Owner().LocalPosition() + aside, manager.SpawnTime, engine::Space::Local)
-                           .SetEase(engine::Ease::OutSine))
-               .Join(ScaleTo(Owner(), {1, 1, 1}, manager.SpawnTime).SetEase(engine::Ease::OutBack))
-               .AppendCallback([this] { _isIdle = true; })
-               .InsertCallback(manager.AutoFlyDelay + 0.04F * static_cast<float>(number), [this] { FlyAway(); });
-  }
-
- protected:
-  void WhenUpdated() override {
-    if (!_wasWindowOpen && IsWindowOpen()) return Owner().Destroy();
-    // A touch also reaches what lies below: the icons are in nobody's way.
-    for (const engine::Finger& each : engine::Input::Fingers())
-      if (Get<engine::Image>()->Bounds().Contains(engine::Camera::Main()->ToWorld(each.Position))) FlyAway();
-  }
-  void WhenDestroyed() override { Landed.Resolve(); }
-
- private:
-  static bool IsWindowOpen() { return VerdalisContext::Instance().WindowManager.HasAnyActiveWindows(); }
-
-  void FlyAway() {
-    if (!std::exchange(_isIdle, false)) return;
-    _way.Kill();
-    if (!_to) return Owner().Destroy();
-    _way = engine::Sequence(*this)
-               .Append(MoveTo(Owner(), _to->Position(), _flyTime).SetEase(engine::Ease::InOutSine))
-               .Insert(0.75F * _flyTime, ScaleTo(Owner(), {}, 0.25F * _flyTime).SetEase(engine::Ease::Linear))
-               .OnComplete([this] { Land(); });
-  }
-
-  // Where it arrives gives way, a small counter and a wide tray by as many units.
-  void Land() {
-    if (const engine::Layout* bounds = _to ? engine::Layout::Of(&*_to) : nullptr) {
-      const float size = 1 + 24 / std::max(100.0F, bounds->LocalRect().Width);
-      _to->SetLocalScale({size, size, 1});
-      ScaleTo(*_to, {1, 1, 1}, 0.2F);
-    }
-    Owner().Destroy();
-  }
-
-  engine::Handle<engine::Object> _to;
-  engine::Tween _way;
-  float _flyTime = 0;
-  bool _isIdle = false, _wasWindowOpen = false;
-};
+bool IsWindowOpen() { return VerdalisContext::Instance().WindowManager.HasAnyActiveWindows(); }
 
 int IconsFor(const SoftCurrency& amount) {
   return static_cast<int>(static_cast<float>(SoftCurrency::Clamp(amount, 0, CollectManager::MaxAmount)));
@@ -80,13 +24,60 @@ int IconsFor(const SoftCurrency& amount) {
 
 }  // namespace
 
+void CollectItem::Describe(engine::Fields& f) {
+  FIELDS(f, IdleSortingLayer, FlyingSortingLayer, SpawnTime, FlyTime, AutoFlyDelay, MaxSpawnDistance)
+}
+
+void CollectItem::Start(engine::Handle<engine::Object> to, int number) {
+  _to = std::move(to);
+  _wasWindowOpen = IsWindowOpen();
+  const float angle = engine::Random::Float(0.0F, 2 * std::numbers::pi_v<float>);
+  const float way = std::sqrt(engine::Random::Float(0.0F, 1.0F)) * MaxSpawnDistance;
+  const engine::Vector3 aside = {std::cos(angle) * way, std::sin(angle) * way, 0};
+  Get<engine::Canvas>()->SortingOrder = IdleSortingLayer;
+  Owner().SetLocalScale({0.3F, 0.3F, 1});
+  _way = engine::Sequence(*this)
+             .Append(MoveTo(Owner(), Owner().LocalPosition() + aside, SpawnTime, engine::Space::Local)
+                         .SetEase(engine::Ease::OutSine))
+             .Join(ScaleTo(Owner(), {1, 1, 1}, SpawnTime).SetEase(engine::Ease::OutBack))
+             .AppendCallback([this] { _isIdle = true; })
+             .InsertCallback(AutoFlyDelay + 0.04F * static_cast<float>(number), [this] { FlyAway(); });
+}
+
+void CollectItem::WhenUpdated() {
+  if (!_wasWindowOpen && IsWindowOpen()) return Owner().Destroy();
+  // A touch also reaches what lies below: the icons are in nobody's way.
+  for (const engine::Finger& each : engine::Input::Fingers())
+    if (Get<engine::Image>()->Bounds().Contains(engine::Camera::Main()->ToWorld(each.Position))) FlyAway();
+}
+
+void CollectItem::FlyAway() {
+  if (!std::exchange(_isIdle, false)) return;
+  _way.Kill();
+  if (!_to) return Owner().Destroy();
+  Get<engine::Canvas>()->SortingOrder = FlyingSortingLayer;
+  _way = engine::Sequence(*this)
+             .Append(MoveTo(Owner(), _to->Position(), FlyTime).SetEase(engine::Ease::InOutSine))
+             .Insert(0.75F * FlyTime, ScaleTo(Owner(), {}, 0.25F * FlyTime).SetEase(engine::Ease::Linear))
+             .OnComplete([this] { Land(); });
+}
+
+// Where it arrives gives way, a small counter and a wide tray by as many units.
+void CollectItem::Land() {
+  if (const engine::Layout* bounds = _to ? engine::Layout::Of(&*_to) : nullptr) {
+    const float size = 1 + 24 / std::max(100.0F, bounds->LocalRect().Width);
+    _to->SetLocalScale({size, size, 1});
+    ScaleTo(*_to, {1, 1, 1}, 0.2F);
+  }
+  Owner().Destroy();
+}
+
 void CollectManager::Describe(engine::Fields& f) {
   f("SoftTarget", SoftTarget, {.Optional = true});
   f("HardTarget", HardTarget, {.Optional = true});
   f("MetaSoftTarget", MetaSoftTarget, {.Optional = true});
   f("BoosterTarget", BoosterTarget, {.Optional = true});
   f("BuildingTarget", BuildingTarget, {.Optional = true});
-  FIELDS(f, SpawnTime, AutoFlyDelay, FlyTime, MaxSpawnDistance, IconSize)
 }
 
 engine::Promise<> CollectManager::SpawnCoreSoft(const SoftCurrency& amount, const engine::Object* from) {
@@ -130,16 +121,11 @@ engine::Promise<> CollectManager::Fly(std::string_view picture, int count, const
   std::vector<engine::Promise<>> landed;
   const auto sprite = engine::Packages::Find<engine::Sprite>(picture);
   for (int i = 0; to && IsActiveAndEnabled() && i < std::min(count, MaxAmount); ++i) {
-    engine::Object& icon = *engine::Object::Make("Icon", &Owner());
-    auto* image = icon.Add<engine::Image>();
-    image->Sprite = sprite;
-    image->KeepsAspect = true;
-    image->CatchesPointer = false;
-    image->Bounds().SetSize({IconSize, IconSize});
-    icon.SetPosition(from ? from->Position() : Owner().Position());
-    auto* item = icon.Add<CollectItem>();
-    item->Start(*this, to, i);
-    landed.push_back(item->Landed);
+    CollectItem& item = *engine::Packages::Find<engine::Template>("CollectItem")->Copy<CollectItem>(&Owner());
+    item.Get<engine::Image>()->Sprite = sprite;
+    item.Owner().SetPosition(from ? from->Position() : Owner().Position());
+    item.Start(to, i);
+    landed.push_back(item.Landed);
   }
   return engine::All(landed);
 }

@@ -14,6 +14,29 @@ namespace Verdalis {
 
 class IRewardCollector;
 
+// One icon on its way. It ends with its object, however that comes about.
+class CollectItem final : public GameComponent {
+ public:
+  int IdleSortingLayer = 3, FlyingSortingLayer = 5;                                  // the order of its own canvas
+  float SpawnTime = 0.3F, FlyTime = 3, AutoFlyDelay = 1.5F, MaxSpawnDistance = 100;  // in seconds and units
+  engine::Promise<> Landed;
+
+  void Start(engine::Handle<engine::Object> to, int number);
+  void Describe(engine::Fields& f) override;
+
+ protected:
+  void WhenUpdated() override;
+  void WhenDestroyed() override { Landed.Resolve(); }
+
+ private:
+  void FlyAway();
+  void Land();
+
+  engine::Handle<engine::Object> _to;
+  engine::Tween _way;
+  bool _isIdle = false, _wasWindowOpen = false;
+};
+
 // Lets what the player receives fly to where it is counted. The icons pop out around a place, hover, and leave one
 // after the other or when they are touched; a window that opens ends them all. Every promise settles once its icons are
 // gone, also with the scene, so that a reward may be granted at its end.
@@ -22,7 +45,6 @@ class CollectManager final : public GameComponent, public IRewardFlights {
   static constexpr int MaxAmount = 10;  // icons for one thing
 
   engine::Handle<engine::Object> SoftTarget, HardTarget, MetaSoftTarget, BoosterTarget, BuildingTarget;
-  float SpawnTime = 0.3F, AutoFlyDelay = 0.6F, FlyTime = 0.7F, MaxSpawnDistance = 200, IconSize = 120;
 
   // Where nothing is named, they come out of this object.
   engine::Promise<> SpawnCoreSoft(const SoftCurrency& amount, const engine::Object* from);
