@@ -5,6 +5,7 @@
 #include "game/ui/kit/BalanceUpdateAnimation.h"
 #include "game/ui/kit/ButtonClickSound.h"
 #include "game/ui/kit/ButtonStateBasedSprite.h"
+#include "game/ui/kit/CameraRelativePosition.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/kit/DeselectionActionRunner.h"
 #include "game/ui/kit/DevInfo.h"
@@ -30,13 +31,13 @@ namespace Verdalis {
 void RegisterUi() {
   engine::Types::Add<
       AlphaBasedObjectMover, AspectUtility, BalanceUpdateAnimation, BalanceUpdateAnimationFloat, BoosterButtonTrigger,
-      ButtonClickSound, ButtonStateBasedSprite, CollectItem, CollectManager, DebugTutorialTrigger,
-      DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText, FieldAnimationRunner,
-      Glow, HidesUnderBars, HoleScreen, HoleScreenGraphic, InfiniteScrollView, JumpShake, LocaleText, LocalMoveAnim,
-      MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage, QuestBubbleView, Rotation,
-      ScrollMoveConstraint, ScrollRectController, SinMove, SliderProgressBar, StaysInView, Switcher, TextBasedSize,
-      TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager, TutorialStepView,
-      TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
+      ButtonClickSound, ButtonStateBasedSprite, CameraRelativePosition, CollectItem, CollectManager,
+      DebugTutorialTrigger, DeselectionActionRunner, DevInfoHider, DragHand, Drift, FarmQuestIconBlock, FarmVersionText,
+      FieldAnimationRunner, Glow, HidesUnderBars, HoleScreen, HoleScreenGraphic, InfiniteScrollView, JumpShake,
+      LocaleText, LocalMoveAnim, MoveFadeCanvasGroup, MoveFadeText, Pointer, PopIn, ProgressBar, Pulse, PulseFadeImage,
+      QuestBubbleView, Rotation, ScrollMoveConstraint, ScrollRectController, SinMove, SliderProgressBar, StaysInView,
+      Switcher, TextBasedSize, TutorialDesc, TutorialEventsWatcher, TutorialFieldNotification, TutorialManager,
+      TutorialStepView, TutorialTapCanvas, TutorialTarget, TutorialTargetStateDependentObject, TutorialTargetWithDrag,
       TutorialTriggerWatcher, WindowBackground, WindowController, WindowDebugText>();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/controls/LayoutGroups.h"
 #include "game/ui/kit/BalanceUpdateAnimation.h"
+#include "game/ui/kit/CameraRelativePosition.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/kit/InfiniteScrollView.h"
 #include "game/ui/kit/ProgressBar.h"
@@ -156,6 +157,17 @@ TEST_F(KitTest, FlightsEndWhenTheyLandAndWhenTheirSceneGoes) {
   const engine::Promise<> second = flights->SpawnCoreSoft(5, nullptr);
   flights->Owner().Destroy();
   EXPECT_EQ(second.State(), engine::PromiseState::Resolved);
+}
+
+TEST_F(KitTest, WhatBelongsToTheViewStaysThereWhileItsSceneIsScrolled) {
+  engine::Object& scenery = *engine::Object::Make("Scenery");
+  engine::Object& rain = *engine::Object::Make("Rain", &scenery);
+  rain.Add<CameraRelativePosition>()->ReferenceCameraSize = 100;
+  for (const float height : {0.0F, 500.0F}) {
+    scenery.SetPosition({20, height, 0});
+    play.Step();
+    EXPECT_EQ(rain.Position(), engine::Vector3(20, engine::Camera::Main()->WorldRect().Y + 100, 0));
+  }
 }
 
 }  // namespace
