@@ -4,7 +4,7 @@
 
 namespace Verdalis {
 
-void Pointer::Describe(engine::Fields& f) { FIELDS(f, Hand) }
+void Pointer::Describe(engine::Fields& f) { FIELDS(f, Hand, Stop) }
 
 void Pointer::SetPointerCoords(engine::Vector2 position) { Owner().SetPosition({position.X, position.Y, 0}); }
 
@@ -22,6 +22,14 @@ void Pointer::StartAnimation(bool inverted) {
       .Append(engine::MoveTo(hand, {}, Delay, engine::Space::Local))
       .AppendInterval(1)
       .SetLoops(-1);
+}
+
+void Pointer::WhenUpdated() {
+  if (!_taps || Stop != _taps.IsPlaying()) return;
+  if (Stop)
+    _taps.Rewind();
+  else
+    _taps.Play();
 }
 
 void DragHand::SetDragCoords(engine::Vector2 from, engine::Vector2 to) {

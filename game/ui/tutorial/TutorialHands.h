@@ -16,12 +16,14 @@ class TutorialCanvasObject : public GameComponent {
 class Pointer final : public TutorialCanvasObject {
  public:
   engine::Handle<engine::Layout> Hand;  // its pivot is the fingertip
+  bool Stop = false;                    // it only points
 
   void SetPointerCoords(engine::Vector2 position);
   void StartAnimation(bool inverted);
   void Describe(engine::Fields& f) override;
 
  protected:
+  void WhenUpdated() override;
   void WhenDisabled() override { _taps.Kill(); }
 
  private:

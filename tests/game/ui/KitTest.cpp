@@ -5,6 +5,7 @@
 #include "game/ui/kit/InfiniteScrollView.h"
 #include "game/ui/kit/ProgressBar.h"
 #include "game/ui/kit/TextBasedSize.h"
+#include "game/ui/tutorial/TutorialHands.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -168,6 +169,24 @@ TEST_F(KitTest, WhatBelongsToTheViewStaysThereWhileItsSceneIsScrolled) {
     play.Step();
     EXPECT_EQ(rain.Position(), engine::Vector3(20, engine::Camera::Main()->WorldRect().Y + 100, 0));
   }
+}
+
+TEST_F(KitTest, AFingerThatOnlyPointsRestsUntilItMayTap) {
+  auto& finger = Add<Pointer>("Finger");
+  const auto moves = [&] {
+    const engine::Vector3 before = finger.Hand->Owner().LocalPosition();
+    play.Run(0.1F);
+    return finger.Hand->Owner().LocalPosition() != before;
+  };
+  finger.StartAnimation(false);
+  EXPECT_TRUE(moves());
+  finger.Stop = true;
+  play.Step();
+  EXPECT_EQ(finger.Hand->Owner().LocalPosition(), engine::Vector3());
+  EXPECT_FALSE(moves());
+  finger.Stop = false;
+  play.Step();
+  EXPECT_TRUE(moves());
 }
 
 }  // namespace
