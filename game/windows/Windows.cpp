@@ -1,6 +1,7 @@
 #include "game/windows/Windows.h"
 
 #include "game/ads/WatchAdButton.h"
+#include "game/windows/CloseButtonDummy.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/InformationWindows.h"
 #include "game/windows/ItemInfoWindow.h"
@@ -29,13 +30,13 @@
 namespace Verdalis {
 
 void RegisterWindows() {
-  engine::Types::Add<BalloonRewardWindow, BoosterView, BuySaleButton, ConfirmBoostWindow, ConfirmPurchaseWindow,
-                     DeeplinkQuestCompleteWindow, DroneRewardWindow, ItemInfoWindow, LevelCompleteWindow, MessageWindow,
-                     MetaRewardWindow, MigrationInformationWindow, OfflineIncomeWindow, QuitWindow, RateMeWindow,
-                     RewardCard, RewardView, RewardViewsContainer, RewardWindow, SaleWindow, SettingsWindow, ShopCard,
-                     ShopQuantitySelectionWindow, ShopRobotOfTheDayView, ShopSpecialViewController, ShopWindow,
-                     SpecialRewardViewsContainer, StartLevelWindow, SuccessfulPurchaseWindow, SurveyWindow,
-                     WatchAdButton, WindowOpener>();
+  engine::Types::Add<BalloonRewardWindow, BoosterView, BuySaleButton, CloseButtonDummy, ConfirmBoostWindow,
+                     ConfirmPurchaseWindow, DeeplinkQuestCompleteWindow, DroneRewardWindow, ItemInfoWindow,
+                     LevelCompleteWindow, MessageWindow, MetaRewardWindow, MigrationInformationWindow,
+                     OfflineIncomeWindow, QuitWindow, RateMeWindow, RewardCard, RewardView, RewardViewsContainer,
+                     RewardWindow, SaleWindow, SettingsWindow, ShopCard, ShopQuantitySelectionWindow,
+                     ShopRobotOfTheDayView, ShopSpecialViewController, ShopWindow, SpecialRewardViewsContainer,
+                     StartLevelWindow, SuccessfulPurchaseWindow, SurveyWindow, WatchAdButton, WindowOpener>();
   engine::Types::Add<AbilityView, ProgressBarDecorator, RobotActiveAbilityDescription, RobotAvatar, RobotInfoWindow,
                      RobotReplaceInfoBlock, RobotReplaceWindow, RobotStatsInfoBlock, SelectAbilityView,
                      SelectAbilityWindow>();

@@ -10,7 +10,6 @@
 #include "game/farm_views/MachineUpgradeButton.h"
 #include "game/services/AnalyticsController.h"
 #include "game/shell/context/VerdalisContext.h"
-#include "game/shell/sound/SoundHelper.h"
 #include "game/state/FarmController.h"
 #include "game/state/GameState.h"
 #include "game/state/VersionUpdateController.h"
@@ -74,7 +73,6 @@ void FarmStarter::Init() {
 }
 
 void FarmStarter::Start() {
-  SoundHelper::PlayMusic(SoundHelper::FarmBackgroundMusicId);
   VQ::EventManager::Fire(Events::GameplayPartStarted{"Farm"});
   CameraZoom->ShowAnim();
   if (!Player<GameplayController>().MigrationRewardCollected()) _scope->WindowsHelper.ShowMigrationInformationWindow();

@@ -4,7 +4,6 @@
 #include "game/events/RobotEvents.h"
 #include "game/events/TutorialEvents.h"
 #include "game/records/RewardInfo.h"
-#include "game/shell/sound/SoundHelper.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/DeepLinkController.h"
 #include "game/state/DefsController.h"
@@ -94,7 +93,6 @@ void ShowStartWindows(MapScope& map) {
 }  // namespace
 
 void MetaStarter::Start() {
-  SoundHelper::PlayMusic(SoundHelper::MetaBackgroundMusicId);
   Player<GameplayController>().SetIsOnMeta(true);
   auto& links = Player<DeepLinkController>();
   links.OnRequestedQuest.Subscribe(this, {this, &MetaStarter::OnDeeplinkQuestRequested});
