@@ -588,7 +588,7 @@ def map_rules():
         lines.append(f'    <field type="{building}">{"".join(reward(hard=gems) for gems in FIRST_GEMS)}</field>')
     return lines + ["  </merge_rewards>",
                     '  <boosters_locks income_level="1" delivery_level="1" price_level="1" level_skip_level="1" quest_skip_level="1"',
-                    '                  time_skip_level="1" instant_conveyor_level="1" instant_truck_level="1" full_auto_level="1"/>',
+                    '                  time_skip_level="1" instant_conveyor_level="1" instant_truck_level="1"/>',
                     *map_quests(), '  <free_chest duration="1h">', *(f'    <result chance="{chance}">{reward(**given)}</result>' for chance, given in FREE_CHEST),
                     "  </free_chest>", "</root>"]
 
