@@ -289,8 +289,9 @@ def reward(hard=0, soft=0, meta=0, booster=None, robots=None, buildings=None, ta
     return f"<{tag}{values}>{inner}</{tag}>" if inner else f"<{tag}{values}/>"
 
 
-def quest(kind, attributes, given):
-    return f'<quest type="{kind}" {attributes}>{given}</quest>'
+def quest(kind, given, **what):
+    attributes = "".join(f' {name}="{value}"' for name, value in what.items())
+    return f'<quest type="{kind}" is_static="true"{attributes}>{given}</quest>'
 
 
 def given_instead(quest, given):
@@ -325,82 +326,133 @@ def always_reached(now, help):
         before += Fields.rate(i, level) * help
 
 
+class Quests:
+    """Those of a level. The way to each new field has some steps, and each asks for what the sensible player has at its
+    end."""
+
+    def __init__(self, number, level):
+        self.number, self.level, self.crops = number, level, level.crops.split()
+        self.ends, self.history = play(number, level.minutes, len(self.crops), HELP[number])
+        self.groups = []  # by the field that they open; the last ones are those of the road
+        self.asked = {"truck": 1, "belt": 1, "fields": []}  # what a player has who buys only what quests ask for
+        self.wishes, self.wished_at = itertools.cycle(level.wishes), 0
+        self.harvests = []  # the fields of the harvest quests until now
+        self.prizes, self.income = 0, 0  # how many there were, and what they are measured by
+
+    def begin_group(self, second):
+        self.groups.append([])
+        self.asked["fields"].append(1)
+        self.wished_at, self.income = second, self.history[second]["income"]
+
+    def steps(self, begin, end):
+        """The seconds at which they end."""
+        field, (first, last) = len(self.groups) - 1, QUEST_MINUTES
+        minutes = first + (last - first) * self.number / (sum(map(len, LEVELS)) - 1)
+        minutes *= QUEST_SOONER + (1 - QUEST_SOONER) * field / (len(self.crops) - 1)
+        count = max(FIRST_STEPS if field == 0 else 1, round((end - begin) / 60 / minutes))
+        return [begin + int((end - 1 - begin) * (step / count) ** (2 if field == 0 else 1)) for step in range(1, count + 1)]
+
+    def ask(self, kind, given=None, **what):
+        self.groups[-1].append(quest(kind, given or self.prize(), **what))
+
+    def prize(self):
+        self.prizes += 1
+        if self.prizes % GEM_EACH == 0: return reward(hard=1)
+        return reward(soft=whole(max(self.income * (START_PRIZE if len(self.groups) == 1 else PRIZE), 5)))
+
+    def give_instead(self, given):
+        """For the last quest."""
+        self.groups[-1][-1] = given_instead(self.groups[-1][-1], given)
+
+    def next_wish(self, second):
+        """The level's next one that can be asked for now."""
+        now = self.history[second]
+        brought = list(harvested(self.asked["fields"], now["truck"]))
+        worth_it = [i for i in always_reached(now, HELP[self.number])
+                    if i not in self.harvests[-1:] and brought[i] > sum(brought) * HARVEST_SHARE]
+        can_be = {EARN: True, SPEND: True, HARVEST: worth_it, FIELDS: in_fives(now["fields"]) > sum(self.asked["fields"])}
+        wish = next((wish for wish in itertools.islice(self.wishes, len(self.level.wishes)) if can_be[wish]), EARN)
+        if second == self.ends[-1] - 1: return EARN  # or an absence could end the level
+        if wish == HARVEST: self.harvests.append(worth_it[len(self.harvests) % len(worth_it)])
+        return wish
+
+    def ask_for_machines(self, now, wish, in_turn):
+        for machine, kind in (("truck", "UpgradeTruck"), ("belt", "UpgradeConveyor")):
+            asked = self.asked[machine]
+            is_full = wish == HARVEST and tier_of(MACHINE_TIERS, now[machine]) > tier_of(MACHINE_TIERS, asked)
+            if now[machine] > asked and (in_turn or is_full):
+                self.asked[machine] = now[machine]
+                self.ask(kind, target=now[machine])
+
+    def ask_for_field(self, now, field):
+        asked = self.asked["fields"]
+        if now["fields"][field] <= asked[field]: return
+        for level in on_the_way(field, asked[field], now["fields"][field], now["income"]):
+            self.ask("UpgradeField", field_type=self.crops[field], target=level)
+        asked[field] = now["fields"][field]
+
+    def most_raised(self, now):
+        """The field that adds most to what has been asked for."""
+        return max(range(len(self.groups)),
+                   key=lambda i: Fields.rate(i, now["fields"][i]) - Fields.rate(i, self.asked["fields"][i]))
+
+    def give_robot(self):
+        """And ask for his work on the newest field."""
+        level = self.level.robots[1]
+        # He learns at once and with paid lessons, so that nobody lacks a robot or tokens for it
+        learns = self.number + 1 >= BETTER_ROBOTS_FROM
+        self.give_instead(reward(robots=(1, level), meta=learns and ROBOT_LEVELS[level - 1][0]))
+        if learns: self.ask("UpgradeRobot", target=1)
+        self.ask("HireManager", field_type=self.crops[len(self.groups) - 1])
+
+    def ask_for_money(self, wish, second):
+        earned = (self.history[second]["earned"] - self.history[self.wished_at]["earned"]) * MONEY_SHARE
+        if wish == HARVEST:
+            field = self.harvests[-1]
+            brought = list(harvested(self.asked["fields"], self.asked["truck"]))  # also for who buys no more than that
+            self.ask(wish, field_type=self.crops[field], balance_target=whole(max(earned * brought[field] / sum(brought), 20)))
+        else:
+            self.ask(wish, balance_target=whole(max(earned, 20)))
+
+
+def in_fives(levels): return sum(levels) // 5 * 5
+
+
 def quests_of(number, level, kept):
     """By the field that they open; the last ones are those of the road. Also how many robots they want.
     Of the robots from former levels nobody has dismantled the last ones, so many as were kept for their quests."""
     for wish in level.wishes:
-        if wish not in (EARN, HARVEST, FIELDS, SPEND): sys.exit(f"Level {number + 1} wishes for {wish}, of which quests_of makes no quest.")
-    crops, (robots, robot_level) = level.crops.split(), level.robots
-    ends, history = play(number, level.minutes, len(crops), HELP[number])
-    last_number = sum(map(len, LEVELS)) - 1
-    lasts = QUEST_MINUTES[0] + (QUEST_MINUTES[1] - QUEST_MINUTES[0]) * number / last_number
-    groups, begin, given, harvests, harvested_last, wanted, here = [], 0, 0, 0, None, 1, history[0]
-    wishes = itertools.cycle(level.wishes)
-    asked = {"truck": 1, "belt": 1, "fields": [1]}  # what a player has who buys only what quests ask for
-
-    def prize():
-        nonlocal given
-        given += 1
-        return reward(hard=1) if given % GEM_EACH == 0 else reward(soft=whole(max(here["income"] * (PRIZE if len(groups) else START_PRIZE), 5)))
-
-    for stage, end in enumerate(ends):
-        group, steps = [], max(1, round((end - begin) / 60 / lasts / (QUEST_SOONER + (1 - QUEST_SOONER) * stage / (len(crops) - 1))))
-        was = here = history[begin]
-        if stage > 0: asked["fields"].append(1)
-        if robots <= stage < kept + robots:
-            wanted = stage + 1
-            group.append(quest("AutomateAllOpenedFields", f'is_static="true" target="{wanted}"', prize()))
-        if stage == 0: steps = max(steps, FIRST_STEPS)
-        if stage == number == 0:
-            group += [quest("CollectSoft", f'is_static="true" balance_target="{FIRST_SALE}"', reward(soft=FIRST_PRIZE)),
-                      quest("UpgradeField", f'is_static="true" field_type="{crops[0]}" target="2"', prize())]
-            asked["fields"][0] = 2
-        was_at = begin
-        for step in range(steps):
-            at = begin + int((end - 1 - begin) * ((step + 1) / steps) ** (2 if stage == 0 else 1))
-            now = history[at]
-            is_last = step == steps - 1
-            wish = next(wishes) if is_last or at - was_at >= SHORTEST and number >= SHORT_VISITS else None
-            brought = list(harvested(asked["fields"], now["truck"]))
-            harvest = [i for i in always_reached(now, HELP[number]) if i != harvested_last and brought[i] > sum(brought) * HARVEST_SHARE]
-            while wish == HARVEST and not harvest or wish == FIELDS and sum(now["fields"]) // 5 * 5 <= sum(asked["fields"]): wish = next(wishes)
-            if at == ends[-1] - 1: wish = EARN  # or an absence could end the level
-            # After the first level fields and machines in turn, and at last all that is still needed. Truck and conveyors come first, so that nobody grows
-            # what he can't sell
-            for machine, kind in (("truck", "UpgradeTruck"), ("belt", "UpgradeConveyor")):
-                is_full = wish == HARVEST and tier_of(MACHINE_TIERS, now[machine]) > tier_of(MACHINE_TIERS, asked[machine])
-                if now[machine] > asked[machine] and (is_last or is_full or number == 0 or step % 2 and step < steps - 2):
-                    asked[machine] = now[machine]
-                    group.append(quest(kind, f'is_static="true" target="{now[machine]}"', prize()))
-            # The newest field, then the one that adds most
-            fields_asked = asked["fields"]
-            field = stage if step == 0 else max(range(stage + 1), key=lambda i: Fields.rate(i, now["fields"][i]) - Fields.rate(i, fields_asked[i]))
-            if wish == FIELDS:
-                group.append(quest(FIELDS, f'is_static="true" target="{sum(now["fields"]) // 5 * 5}"', prize()))
-            elif (is_last or number == 0 or step % 2 == 0) and now["fields"][field] > fields_asked[field]:
-                group += [quest("UpgradeField", f'is_static="true" field_type="{crops[field]}" target="{target}"', prize())
-                          for target in on_the_way(field, fields_asked[field], now["fields"][field], now["income"])]
-                fields_asked[field] = now["fields"][field]
-            if stage < robots and is_last:  # a robot, and where it is to work
-                learns = number + 1 >= BETTER_ROBOTS_FROM  # at once and with paid lessons, so that nobody lacks a robot or tokens for it
-                group[-1] = given_instead(group[-1], reward(robots=(1, robot_level), meta=learns and ROBOT_LEVELS[robot_level - 1][0]))
-                if learns: group.append(quest("UpgradeRobot", 'is_static="true" target="1"', prize()))
-                group.append(quest("HireManager", f'is_static="true" field_type="{crops[stage]}"', prize()))
-            here = now
-            if not wish: continue
-            earned = (now["earned"] - was["earned"]) * MONEY_SHARE
-            if wish in (EARN, SPEND): group.append(quest(wish, f'is_static="true" balance_target="{whole(max(earned, 20))}"', prize()))
-            if wish == HARVEST:
-                brought = list(harvested(asked["fields"], asked["truck"]))  # also for who buys no more than that
-                harvested_last, harvests = harvest[harvests % len(harvest)], harvests + 1
-                target = whole(max(earned * brought[harvested_last] / sum(brought), 20))
-                group.append(quest(HARVEST, f'is_static="true" field_type="{crops[harvested_last]}" balance_target="{target}"', prize()))
-            was, was_at = now, at
-        if level.booster and stage == (len(crops) - 1) // 2:
-            group[-1] = given_instead(group[-1], reward(hard=1, booster=level.booster))
-        groups.append(group)
+        if wish not in (EARN, HARVEST, FIELDS, SPEND):
+            sys.exit(f"Level {number + 1} wishes for {wish}, of which quests_of makes no quest.")
+    quests, robots, wanted, begin = Quests(number, level), level.robots[0], 1, 0
+    for field, end in enumerate(quests.ends):
+        quests.begin_group(begin)
+        if robots <= field < kept + robots:
+            wanted = field + 1
+            quests.ask("AutomateAllOpenedFields", target=wanted)
+        if field == number == 0:
+            quests.ask(EARN, reward(soft=FIRST_PRIZE), balance_target=FIRST_SALE)
+            quests.ask("UpgradeField", field_type=quests.crops[0], target=2)
+            quests.asked["fields"][0] = 2
+        ends = quests.steps(begin, end)
+        for step, second in enumerate(ends):
+            now, is_last = quests.history[second], step == len(ends) - 1
+            has_wish = is_last or second - quests.wished_at >= SHORTEST and number >= SHORT_VISITS
+            wish = quests.next_wish(second) if has_wish else None
+            # After the first level fields and machines in turn, and at last all that is still needed. Machines come first,
+            # so that nobody grows what he can't sell
+            wants_all = is_last or number == 0
+            quests.ask_for_machines(now, wish, wants_all or step % 2 and step < len(ends) - 2)
+            if wish == FIELDS: quests.ask(FIELDS, target=in_fives(now["fields"]))
+            elif wants_all or step % 2 == 0: quests.ask_for_field(now, field if step == 0 else quests.most_raised(now))
+            if is_last and field < robots: quests.give_robot()
+            quests.income = now["income"]
+            if wish in (EARN, SPEND, HARVEST): quests.ask_for_money(wish, second)
+            if wish: quests.wished_at = second
+        if level.booster and field == (len(quests.crops) - 1) // 2:
+            quests.give_instead(reward(hard=1, booster=level.booster))
         begin = end
-    return groups, wanted
+    return quests.groups, wanted
 
 
 def level_reward(number, booster, is_region_done):
