@@ -105,7 +105,9 @@ class ConfigsTaskQueue {
     for (const auto& task : _queue) {
       for (const ConfigProcessData& each : task->Configs()) {
         const XmlUtils::Path file = XmlUtils::GetDocumentPath(task->RootPath(), each.FileName);
-        FileUtils::ReplaceOrMove(file, XmlUtils::Path(file) += NewEnding, true);
+        // Of two with one name the later one counts, and its text is in place already.
+        if (!result.SavedEntries.Has(each.FileName))
+          FileUtils::ReplaceOrMove(file, XmlUtils::Path(file) += NewEnding, true);
         result.ConfigsFromSave[each.FileName] = each.Config;
         result.SavedEntries.Set(each.FileName, {HashUtils::Crc32String(each.Content)});
       }

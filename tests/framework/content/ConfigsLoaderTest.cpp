@@ -181,6 +181,13 @@ TEST_F(ConfigsLoaderTest, ARefreshBringsNewDocumentsThatLast) {
   EXPECT_EQ(Price(), 10);
 }
 
+TEST_F(ConfigsLoaderTest, OfTwoDocumentsWithOneNameTheLaterOneCounts) {
+  Served["/configs/main.zip"] = {MakeZip({{"old/ShopConfig.xml", Shop(11)}, {"new/ShopConfig.xml", Shop(12)}}), ""};
+  Start();
+  Refresh();
+  EXPECT_EQ(PriceNowAndAfterRestart(), std::pair(12, 12));
+}
+
 TEST_F(ConfigsLoaderTest, AnUnchangedPackIsNotSentAgain) {
   Served["/configs/main.zip"] = {MakeZip({{"ShopConfig.xml", Shop(11)}}), "\"1\""};
   Start();
