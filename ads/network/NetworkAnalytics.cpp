@@ -14,7 +14,7 @@ namespace {
 using VQ::Json;
 
 void Add(Json& properties, const RequestTimings& timings) {
-  for (const auto& [name, seconds] : timings) properties[name] = seconds;
+  for (const auto& [name, seconds] : timings) properties[name] = VQ::Analytics::Amplitude::Exact(seconds);
 }
 
 }  // namespace

@@ -58,31 +58,33 @@ bool Set(std::string_view key, T value) {
   return Save();
 }
 
-const Json* Find(std::string_view key, bool (Json::*isFitting)() const noexcept) {
-  auto found = Values().find(std::string(key));
-  return found != Values().end() && ((*found).*isFitting)() ? &*found : nullptr;
+// Somebody may have written it by hand: "true" is 1 as well, and "1" is 1.0.
+template <class T>
+T Get(std::string_view key, T fallback, std::initializer_list<bool (Json::*)() const noexcept> fitting) {
+  const auto found = Values().find(std::string(key));
+  const bool fits = found != Values().end() && std::ranges::any_of(fitting, [&](auto is) { return ((*found).*is)(); });
+  return fits ? found->template get<T>() : fallback;
 }
 
 }  // namespace
 
 std::string GetText(std::string_view key, std::string_view fallback) {
-  const Json* value = Find(key, &Json::is_string);
-  return value ? value->get<std::string>() : std::string(fallback);
+  return Get(key, std::string(fallback), {&Json::is_string});
 }
 
 int GetInt(std::string_view key, int fallback) {
-  const Json* value = Find(key, &Json::is_number_integer);
-  return value ? value->get<int>() : fallback;
+  return Get(key, fallback, {&Json::is_number_integer, &Json::is_boolean});
 }
 
-float GetFloat(std::string_view key, float fallback) {
-  const Json* value = Find(key, &Json::is_number_float);
-  return value ? value->get<float>() : fallback;
-}
+float GetFloat(std::string_view key, float fallback) { return Get(key, fallback, {&Json::is_number}); }
 
 bool SetText(std::string_view key, std::string_view value) { return Set(key, std::string(value)); }
 bool SetInt(std::string_view key, int value) { return Set(key, value); }
-bool SetFloat(std::string_view key, float value) { return Set(key, value); }
+bool SetFloat(std::string_view key, float value) {
+  double exact = value;  // with the digits of the float: 0.3
+  Parse(PrintExact(value), exact);
+  return Set(key, exact);
+}
 
 bool Has(std::string_view key) { return Values().contains(std::string(key)); }
 

@@ -7,12 +7,8 @@
 #include "framework/log/Log.h"
 
 namespace VQ::Analytics::Amplitude {
-namespace {
 
-// As a double it would show digits that the price never had.
 Json Exact(float number) { return Json::parse(engine::PrintExact(number), nullptr, false); }
-
-}  // namespace
 
 void PostEvent(WebRequestManager& requestManager, const std::string& serverUrl, const std::string& apiKey,
                const Json& event, WebRequestManager::Handler responseHandler) {

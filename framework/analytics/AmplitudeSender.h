@@ -9,6 +9,9 @@
 
 namespace VQ::Analytics::Amplitude {
 
+// As a double it would show digits that it never had.
+Json Exact(float number);
+
 struct Revenue {
   std::string ProductId = {};
   int Quantity = 1;

@@ -102,7 +102,7 @@ std::unique_ptr<BaseAdProvider> CreateAdProvider(GameState& game, Tovarel::AdSys
   const auto getSegment = [&game] {
     const auto& purchases = game.Get<PurchasesController>();
     return MediationSegment{.Level = game.Get<GameplayController>().CurLevelId().GlobalIndex(),
-                            .IapTotal = static_cast<double>(purchases.TotalSpentUsd()),
+                            .IapTotal = engine::RoundTo(purchases.TotalSpentUsd(), 2),
                             .IsPaying = purchases.HadIap(),
                             .DevicePlatform = engine::Print(VQ::PlatformDetector::GetPlatform())};
   };

@@ -1,5 +1,6 @@
 #include "game/state/AnalyticsEvents.h"
 
+#include "framework/analytics/AmplitudeSender.h"
 #include "game/configs/FarmConfig.h"
 #include "game/state/BoosterTypeGroups.h"
 #include "game/state/DeepLinkController.h"
@@ -10,6 +11,7 @@ namespace Verdalis::Events::Analytics {
 namespace {
 
 using VQ::Json;
+using VQ::Analytics::Amplitude::Exact;
 
 const std::vector<engine::EnumInfo::Member>& AllBoosters() {
   static const auto boosters = [] {
@@ -20,9 +22,7 @@ const std::vector<engine::EnumInfo::Member>& AllBoosters() {
   return boosters;
 }
 
-// As a double it would show digits that the float never had.
-Json Number(float value) { return Json::parse(engine::PrintExact(value), nullptr, false); }
-Json Seconds(VQ::TimeDelta time) { return Number(time.Sec()); }
+Json Seconds(VQ::TimeDelta time) { return Exact(time.Sec()); }
 Json Amount(const SoftCurrency& amount) { return Print(amount); }
 template <engine::NamedEnum E>
 Json Value(E value) {
@@ -41,7 +41,7 @@ void AddAbilities(Json& properties, const RobotState& robot) {
 }
 
 Json ValuesOf(const RobotState& robot) {
-  return {{"robot_level", robot.Level}, {"robot_income", Number(robot.Income)}, {"robot_speed", Number(robot.Speed)}};
+  return {{"robot_level", robot.Level}, {"robot_income", Exact(robot.Income)}, {"robot_speed", Exact(robot.Speed)}};
 }
 
 void AddReward(Json& properties, const RewardInfo& reward) {
@@ -283,13 +283,13 @@ AnalyticsEvent HardCurrencyReceivedEvent(const engine::OrderedMap<std::string, i
 }
 
 AnalyticsEvent HardCurrencyPurchaseEvent(int count, float price, std::string_view productId) {
-  return {"hard_currency_purchase", {{"count", count}, {"price", Number(price)}, {"product_id", productId}}};
+  return {"hard_currency_purchase", {{"count", count}, {"price", Exact(price)}, {"product_id", productId}}};
 }
 AnalyticsEvent InAppPurchaseEvent(std::string_view productId, float price) {
   return {"inapp_purchase_received",
-          {{"product_id", productId}, {"spent", Number(price)}, {"source", "shop"}, {"reason", "real_purchase"}}};
+          {{"product_id", productId}, {"spent", Exact(price)}, {"source", "shop"}, {"reason", "real_purchase"}}};
 }
-AnalyticsEvent SaleStartedEvent(float price) { return {"sale_enabled", {{"price", Number(price)}}}; }
+AnalyticsEvent SaleStartedEvent(float price) { return {"sale_enabled", {{"price", Exact(price)}}}; }
 AnalyticsEvent SaleIconClick() { return {"sale_window_click"}; }
 AnalyticsEvent SaleTabClickEvent() { return {"sale_tab_click"}; }
 

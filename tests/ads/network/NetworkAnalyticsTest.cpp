@@ -60,9 +60,12 @@ TEST_F(NetworkAnalyticsTest, AFailureBringsItsTextsInPieces) {
   UserDetector user(Common, Settings);
   AnalyticsHandler handler(Common, Settings, user, [this] { return AppName; });
   const ErrorDto error{.ErrorDetails = "no way"};
-  handler.SendAdFailedEvent("Error_InvalidResponse",
-                            {.Url = "http://x", .Request = std::string(2500, 'a') + " \n", .Response = " \t "},
-                            {.Background = true}, &error);
+  RequestTimings timings;
+  timings["Bid"] = 0.3F;
+  handler.SendAdFailedEvent(
+      "Error_InvalidResponse",
+      {.Url = "http://x", .Request = std::string(2500, 'a') + " \n", .Response = " \t ", .Timings = timings},
+      {.Background = true}, &error);
   Frame();
   Frame();
   ASSERT_EQ(Sent.size(), 1U);
@@ -72,7 +75,7 @@ TEST_F(NetworkAnalyticsTest, AFailureBringsItsTextsInPieces) {
   for (const char* piece : {"request_0", "request_1", "request_2"}) properties.erase(piece);
   EXPECT_EQ(properties.dump(),
             R"({"reason":"Error_InvalidResponse","background":true,"from_cache":false,"url":"http://x",)"
-            R"("error_details":["noway"]})");
+            R"("error_details":["noway"],"Bid":0.3})");
 }
 
 }  // namespace

@@ -95,6 +95,16 @@ TEST(SettingsStore, ValuesOutliveTheProgram) {
   EXPECT_FALSE(SettingsStore::Has("name"));
 }
 
+TEST(SettingsStore, SomebodyCanReadAndWriteItByHand) {
+  TemporaryFolder folder;
+  SettingsStore::SetFloat("share", 0.3f);
+  EXPECT_THAT(Files::Read(folder / "settings.json"), testing::HasSubstr("0.3\n"));
+  TemporaryFolder other;
+  std::ofstream(other / "settings.json") << R"({"flag": true, "share": 1})";
+  EXPECT_EQ(SettingsStore::GetInt("flag"), 1);
+  EXPECT_EQ(SettingsStore::GetFloat("share"), 1);
+}
+
 TEST(SettingsStore, AFailedWriteIsReportedAndKeepsTheValueForNow) {
   TemporaryFolder folder;
   SettingsStore::SetInt("kept", 1);
