@@ -1,5 +1,6 @@
 #include "game/services/GameAnalytics.h"
 
+#include "framework/device/PlatformDetector.h"
 #include "game/services/AnalyticsController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameState.h"
@@ -34,7 +35,7 @@ GameAnalytics::GameAnalytics(VQ::WebRequestManager& requestManager, const Config
       Firebase(sdks.Firebase) {
   SetReports(this);
   AppsFlyer.emplace(sdks.AppsFlyer, settings.AppsflyerKey, Firebase);
-  SetUserProperty("device_platform", engine::Print(engine::Platform::Desktop));
+  SetUserProperty("device_platform", engine::Print(VQ::PlatformDetector::GetPlatform()));
 }
 
 GameAnalytics::~GameAnalytics() { SetReports(nullptr); }

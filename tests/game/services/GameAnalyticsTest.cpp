@@ -44,7 +44,7 @@ TEST(GameAnalytics, TellsWhereThePlayerComesFromAndCopiesWhatAttributionHears) {
   settings.AppsflyerKey = "k";
   GameAnalytics analytics(requests, settings, {.Amplitude = outside, .AppsFlyer = outside, .Firebase = log});
   EXPECT_THAT(outside->Take(),
-              ElementsAre("appsflyer_tracker_running=True", "from google", "start k", "device_platform=Desktop"));
+              ElementsAre("appsflyer_tracker_running=True", "from google", "start k", "device_platform=Android"));
   Reports().LogAttribution("ad_watched");
   EXPECT_THAT(log->Take(), IsEmpty()) << "it is not ready";
   analytics.Firebase.LoggerInitCallback(true);
