@@ -54,17 +54,18 @@ bool PurchasesController::TryStartPurchase(std::string_view tag) {
   std::optional<PurchaseableItem> item = GetPurchaseableItemWithTag(tag);
   if (!item || IsBuying()) return false;
   _buying = item->PurchaseTag;
-  _store.Buy(*item).WhenSettled(WhileLives(*this, [this, item = *item](const engine::Promise<>& purchase) {
-    _buying.clear();
-    if (purchase.State() == engine::PromiseState::Resolved)
-      RecordPurchase(item);
-    else
-      OnPurchaseProcessingFailed.Fire({purchase.Error()->Message(), item.PurchaseTag});
-  }));
+  _store.Buy(*item).WhenSettled(
+      WhileLives(*this, [this, item = *item](const engine::Promise<IStore::Receipt>& purchase) {
+        _buying.clear();
+        if (purchase.State() == engine::PromiseState::Resolved)
+          RecordPurchase(item, purchase.Result());
+        else
+          OnPurchaseProcessingFailed.Fire({purchase.Error()->Message(), item.PurchaseTag});
+      }));
   return true;
 }
 
-void PurchasesController::RecordPurchase(const PurchaseableItem& item) {
+void PurchasesController::RecordPurchase(const PurchaseableItem& item, const IStore::Receipt& receipt) {
   if (item.PriceUsd > _state.MaxPurchasePrice) {
     _state.MaxPurchasePrice = item.PriceUsd;
     _state.MaxPurchaseTag = item.PurchaseTag;
@@ -73,7 +74,10 @@ void PurchasesController::RecordPurchase(const PurchaseableItem& item) {
   _state.HadIap = true;
   _state.TotalSpentUsd += item.PriceUsd;
   if (_store.TakesMoney())
-    Reports().LogRevenue({.ProductId = item.PurchaseTag, .Price = static_cast<float>(item.PriceUsd)});
+    Reports().LogRevenue({.ProductId = item.PurchaseTag,
+                          .Price = static_cast<float>(item.PriceUsd),
+                          .Receipt = receipt.Text,
+                          .Signature = receipt.Signature});
   OnPurchaseSucceeded.Fire(item.PurchaseTag);
   Owner().SaveNow();  // nobody pays for goods that a crash takes away
 }

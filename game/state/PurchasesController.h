@@ -53,7 +53,7 @@ class PurchasesController final : public BaseStateController {
 
  private:
   std::vector<PurchaseableItem> Catalogue() const;
-  void RecordPurchase(const PurchaseableItem& item);
+  void RecordPurchase(const PurchaseableItem& item, const IStore::Receipt& receipt);
 
   const DefsController& _defsController;
   IStore& _store;

@@ -15,10 +15,13 @@ class DeviceStore final : public IStore {
     double dollars = engine::RoundTo(item.PriceUsd, 2);
     return {"$" + engine::Print(dollars), dollars};
   }
-  engine::Promise<> Buy(const PurchaseableItem&) override {
-    if (!IsTest()) return engine::Promise<>::Rejected(std::make_shared<engine::Exception>("This device has no store"));
+  engine::Promise<Receipt> Buy(const PurchaseableItem&) override {
+    engine::Promise<Receipt> purchase;
+    if (!IsTest()) {
+      purchase.Reject(std::make_shared<engine::Exception>("This device has no store"));
+      return purchase;
+    }
     constexpr float Seconds = 1;  // no store is faster, and the game goes on meanwhile
-    engine::Promise<> purchase;
     engine::After(VQ::EngineContext::Instance(), Seconds, [purchase] { purchase.Resolve(); });
     return purchase;
   }

@@ -14,9 +14,15 @@ class IStore {
     double Amount = 0;
   };
 
+  // By which a store proves that somebody has paid. Reports carry it on, logs never.
+  struct Receipt {
+    std::string Text, Signature;
+  };
+
   virtual ~IStore() = default;
   virtual Price GetPrice(const PurchaseableItem& item) const = 0;
-  virtual engine::Promise<> Buy(const PurchaseableItem& item) = 0;  // kept once it is paid; broken with the reason
+  // Kept once it is paid; broken with the reason.
+  virtual engine::Promise<Receipt> Buy(const PurchaseableItem& item) = 0;
   virtual bool TakesMoney() const { return true; }
 };
 

@@ -1,4 +1,5 @@
 #include "engine/device/Device.h"
+#include "framework/analytics/AmplitudeSender.h"
 #include "framework/core/ProjectContext.h"
 #include "game/events/FarmEvents.h"
 #include "game/events/ShopEvents.h"
@@ -17,9 +18,9 @@ using testing::ElementsAre;
 
 // Answers when the test says so.
 struct SlowStore final : IStore {
-  engine::Promise<> Purchase;
+  engine::Promise<Receipt> Purchase;
   Price GetPrice(const PurchaseableItem& item) const override { return {"4,99 €", item.PriceUsd}; }
-  engine::Promise<> Buy(const PurchaseableItem&) override { return Purchase = {}; }
+  engine::Promise<Receipt> Buy(const PurchaseableItem&) override { return Purchase = {}; }
 };
 
 struct Granted final : IRewardCollector {
@@ -76,6 +77,12 @@ struct ShopTest : StateTest {
     return WhatHappened();
   }
 
+  void LogRevenue(const VQ::Analytics::Amplitude::Revenue& revenue) override {
+    Revenues.push_back(
+        engine::Format("{0} {1} {2} {3}", revenue.ProductId, revenue.Price, revenue.Receipt, revenue.Signature));
+  }
+
+  std::vector<std::string> Revenues;
   SlowStore TheStore;
   TestGenerator* Generator = nullptr;
   RobotsController Robots{*this, *this, [this](const RobotsController&) {
@@ -98,6 +105,12 @@ TEST_F(ShopTest, DeliversWhatWasPaidFor) {
   EXPECT_THAT(Buy("timed"), ElementsAre("4 from sale A B", "TimedRewardCollected", "save now"));
   EXPECT_FALSE(Shop.TryStartBuyItem("nothing", "sale"));
   EXPECT_TRUE(Purchases.HasPurchaseByTag("timed"));
+}
+
+TEST_F(ShopTest, TheReportOfWhatWasPaidCarriesTheStoresReceipt) {
+  EXPECT_TRUE(Shop.TryStartBuyItem("special", "sale"));
+  TheStore.Purchase.Resolve({"paper", "ink"});
+  EXPECT_THAT(Revenues, ElementsAre("special 4.99 paper ink"));
 }
 
 TEST_F(ShopTest, ALateSaleIsDeliveredAndEndsOnlyItself) {
@@ -157,7 +170,7 @@ TEST_F(ShopTest, WithoutAStoreNothingIsSoldAndTheTestStoreSellsWithinASecond) {
   EXPECT_EQ(Store().Buy(item).State(), engine::PromiseState::Rejected);
   VQ::ProjectContextResolver::DeviceStorage()->SetBool("test_store", true);
   EXPECT_EQ(Store().GetPrice(item).Text, "$1.99");
-  const engine::Promise<> purchase = Store().Buy(item);
+  const engine::Promise<IStore::Receipt> purchase = Store().Buy(item);
   EXPECT_TRUE(purchase.IsPending());
   Frame(1.1F);
   EXPECT_EQ(purchase.State(), engine::PromiseState::Resolved);
