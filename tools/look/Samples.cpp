@@ -15,6 +15,7 @@
 #include "game/shell/starters/MetaStarter.h"
 #include "game/state/BalanceController.h"
 #include "game/state/BoostersController.h"
+#include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
@@ -475,7 +476,7 @@ std::vector<Sample> Listed() {
        0.5F},
       {"ShopWindow, special of the season", Everywhere,
        [](Stage& on) {
-         on.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
+         on.BeginSeason();
          on.OpenStore();
          on.Windows().TryShowShopWindow();
        }},
@@ -685,6 +686,9 @@ void Stage::OpenStore() {
   shop.StartSale(shop.Sales().front().PurchaseTag, Player<TimeController>().Now());
   VQ::EngineContext::Instance().OnPause.Fire(false);  // the shop looks how long it still lasts
   Run(0.1F);
+}
+void Stage::BeginSeason() {
+  SetTime(Player<DefsController>().GetTimedSpecialInfos().front().StartTime + VQ::TimeDelta::FromHours(60).Span);
 }
 void Stage::AskForBooster(BoosterType type) {
   Player<BoostersController>().TryAddBooster(type, 1);

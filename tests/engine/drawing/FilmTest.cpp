@@ -1,5 +1,7 @@
 #include <ogg/ogg.h>
 
+#include <ctime>
+
 #include "engine/drawing/Film.h"
 #include "engine/files/Files.h"
 #include "tests/support/Driver.h"
@@ -52,6 +54,7 @@ TEST(Film, EndsWhereItIsDamaged) {
   const std::string bytes = Files::Read(Files::FindResource("AdSystem/film", ResourceKind::Video));
   std::string worthless;
   while (worthless.size() < 8 << 20) worthless += "OggS";
+  const std::clock_t begin = std::clock();
   EXPECT_THROW(Film{worthless}, Exception);
   const Film whole(bytes);
   Film followed(bytes + worthless), half(bytes.substr(0, bytes.size() / 2) + worthless);
@@ -61,6 +64,7 @@ TEST(Film, EndsWhereItIsDamaged) {
   EXPECT_LT(half.Sound(1000).size(), whole.Sound(1000).size());
   EXPECT_TRUE(half.At(60));
   EXPECT_FALSE(half.At(61));
+  EXPECT_LT((std::clock() - begin) / CLOCKS_PER_SEC, 10) << "it looks for a film among worthless bytes";
 }
 
 TEST(Film, NoMoreSoundIsDecodedThanIsHeard) {

@@ -1,6 +1,7 @@
 #include <malloc.h>
 
 #include "engine/files/Files.h"
+#include "framework/core/ProjectContext.h"
 #include "game/Game.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
@@ -49,7 +50,8 @@ TEST_F(LoadingTest, ThePlayerComesToTheFarmThroughItsLoadingScene) {
 
 TEST_F(LoadingTest, ACrashReportSaysOfWhichGameItTells) {
   play.Run(0.1F);
-  EXPECT_THAT(engine::Files::Read(play.Folder() / "crash_report.txt"), testing::HasSubstr("Client version: 0.22.0.4"));
+  EXPECT_THAT(engine::Files::Read(play.Folder() / "crash_report.txt"),
+              testing::HasSubstr("Client version: " + VQ::ProjectContextResolver::Version().ClientVerString()));
 }
 
 TEST_F(LoadingTest, OneChangeAtATimeAndOnlyToScenesThatExist) {

@@ -60,6 +60,6 @@ inline constexpr std::string_view Version7 = R"xml(<root client="21000000" versi
   </robots>
 </root>)xml";
 
-inline constexpr std::string_view NewerClient = R"xml(<root client="2000000000" version="12"><gameplay/></root>)xml";
+inline constexpr std::string_view NewerClient = R"xml(<root client="2000000000" version="1000"><gameplay/></root>)xml";
 
 }  // namespace Verdalis::OldSaves

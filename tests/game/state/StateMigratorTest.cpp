@@ -60,7 +60,7 @@ TEST_F(Migration, TheFirstSavesKeepWhatWasBoughtAndSet) {
   EXPECT_EQ(gameplay.LastSaveTime.UnixSeconds(), 1600000000);
   EXPECT_FALSE(gameplay.MigrationRewardCollected);
   EXPECT_EQ(Files("Upgrades"), std::vector<std::string>{"11000000.save.xml"});
-  EXPECT_EQ(Files("Migrations").size(), 10U);
+  EXPECT_THAT(Files("Migrations"), testing::SizeIs(StateMigrator::CurrentVersion));
 }
 
 TEST_F(Migration, BoostersOfVersion5AreStillThere) {
@@ -115,12 +115,14 @@ TEST_F(Migration, Version7LosesOnlyItsLastLevel) {
   EXPECT_EQ(paid[0].RewardInfo.MetaSoft, 8);
   EXPECT_EQ(paid[0].RewardInfo.RandomRobotInfos.at(0).Amount, 4);
   EXPECT_EQ(paid[0].RewardInfo.Boosters.size(), 6U);
-  EXPECT_EQ(Files("Migrations"), (std::vector<std::string>{"0007.save.xml", "0008.save.xml", "0009.save.xml"}));
+  EXPECT_THAT(Files("Migrations"), testing::SizeIs(StateMigrator::CurrentVersion - 7));
+  EXPECT_THAT(Files("Migrations"), testing::Contains("0007.save.xml"));
 }
 
 TEST_F(Migration, SavesOfThisVersionAndNewerOnesStayAsTheyAre) {
-  for (std::string_view text : {OldSaves::NewerClient, std::string_view(R"(<root client="22003001" version="10"/>)"),
-                                std::string_view("<other/>")}) {
+  const std::string current =
+      engine::Format(R"(<root client="22003001" version="{0}"/>)", int{StateMigrator::CurrentVersion});
+  for (std::string_view text : {OldSaves::NewerClient, std::string_view(current), std::string_view("<other/>")}) {
     ASSERT_TRUE(Migrate(text));
     std::string after = Save.OuterXml();
     Save.Parse(text);

@@ -22,8 +22,8 @@ struct SaleTest : testing::Test {
     play.Run(1);
     return *CurrentWindow<ShopWindow>();
   }
-  void BeginWinter() {
-    play.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
+  void OpenStoreInSeason() {
+    play.BeginSeason();
     play.OpenStore();
   }
   static int Gems() { return Player<BalanceController>().HardBalanceController.Hard(); }
@@ -51,7 +51,7 @@ TEST_F(SaleTest, LastsUntilItIsBought) {
 }
 
 TEST_F(SaleTest, ASpecialOfTheSeasonFoldsTheOthersAwayAndIsSoldOnce) {
-  BeginWinter();
+  OpenStoreInSeason();
   ShopSpecialViewController& specials = *Shop().Specials;
   ASSERT_TRUE(specials.TimedSpecialRewardViewsView->Owner().IsActive());
   EXPECT_FALSE(specials.AllPacksRect->IsActive());
@@ -92,7 +92,7 @@ TEST_F(SaleTest, OneSeesThatTheStoreIsBusyAndPaysOnce) {
 }
 
 TEST_F(SaleTest, WhatComesAfterTheShopWasClosedIsToldAllTheSame) {
-  BeginWinter();
+  OpenStoreInSeason();
   Shop().Specials->TimedSpecialRewardViewsView->BuyButton->Click();
   play.PressBack();
   play.Run(0.5F);
@@ -150,7 +150,7 @@ TEST_F(SaleTest, ASpecialThatComesLateInItsSeasonSaysWhenThatEnds) {
   play.OpenStore();
   play.Windows().TryShowShopWindow();
   play.Run(1);
-  play.SetTime(engine::DateTime::Of(2026, 12, 20, 12, 0));
+  play.BeginSeason();
   VQ::EngineContext::Instance().OnPause.Fire(false);
   play.Run(0.1F);
   EXPECT_EQ(CurrentWindow<ShopWindow>()->Specials->TimerText->Text(), "17d 11h");

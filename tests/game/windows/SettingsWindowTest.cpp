@@ -1,5 +1,6 @@
 #include "engine/device/Device.h"
 #include "engine/device/Notifications.h"
+#include "framework/core/ProjectContext.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/state/GameState.h"
 #include "game/state/LocaleController.h"
@@ -48,7 +49,8 @@ TEST(SettingsWindow, LeadsToTheSupportDeskWhereThereIsOne) {
   play.Tap("HelpshiftButton");
   EXPECT_THAT(opened, testing::StartsWith("https://help.example.com/faq?language=en-US&id="));
   EXPECT_THAT(opened, testing::HasSubstr("&paid=false&"));
-  EXPECT_THAT(opened, testing::HasSubstr("&a_b_tests=none&build_version=0.22.0.4&"));
+  EXPECT_THAT(opened, testing::HasSubstr("&a_b_tests=none&build_version=" +
+                                         VQ::ProjectContextResolver::Version().ClientVerString() + "&"));
   EXPECT_THAT(opened, testing::EndsWith("&total_spent=0&apps_list=Dunmoor&os_list=PC"));
   play.Tap("LanguageChangeButton");
   play.Tap("HelpshiftButton");
