@@ -18,7 +18,7 @@ class ViewHost {
 //
 // Refresh only shows: it fires no event, opens no window, changes no model, and leaves alone what an animation is
 // moving. Its first run sets everything at once. What runs by itself (a truck, a countdown) is read in `WhenUpdated`,
-// and what is played or counted once follows its event: Hear<Events::FieldOpened>(this, &FieldView::ShowOpening).
+// and what is played or counted once follows its event: Hear<Events::FieldOpened>(this, &FieldView::OnFieldOpened).
 class View : public GameComponent {
  public:
   // For what is seen before the frame's turn comes: a window that opens. Parents first.

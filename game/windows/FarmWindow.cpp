@@ -4,6 +4,9 @@
 
 namespace Verdalis {
 
-FarmScope& FarmWindow::Farm() const { return static_cast<FarmScope&>(*Scope); }
+FarmScope& FarmWindow::Farm() const {
+  if (auto* farm = dynamic_cast<FarmScope*>(Scope.get())) return *farm;
+  throw engine::Exception("A FarmWindow can be opened only on the farm");
+}
 
 }  // namespace Verdalis

@@ -27,7 +27,10 @@ void ShowBuilding(engine::Image& image, const std::string& type, int level) {
 
 }  // namespace
 
-MapScope& MapWindow::Map() const { return static_cast<MapScope&>(*Scope); }
+MapScope& MapWindow::Map() const {
+  if (auto* map = dynamic_cast<MapScope*>(Scope.get())) return *map;
+  throw engine::Exception("A MapWindow can be opened only on the map");
+}
 
 void MapWindow::OpenShop() {
   _isInShop = true;

@@ -45,7 +45,8 @@ FarmStarter::~FarmStarter() = default;
 void FarmStarter::Describe(engine::Fields& f){FIELDS(f, CameraZoom, FlyingItemManager, Pages)}
 
 FarmStarter& FarmStarter::Of(const engine::Object& object) {
-  return *object.OwnScene()->Roots().front()->Get<FarmStarter>();
+  if (auto* starter = object.OwnScene()->Roots().front()->Get<FarmStarter>()) return *starter;
+  throw engine::Exception(object.Path() + " belongs on the farm");
 }
 
 FarmScope& FarmStarter::Scope() const {

@@ -25,7 +25,8 @@ MetaStarter::MetaStarter() = default;
 MetaStarter::~MetaStarter() = default;
 
 MetaStarter& MetaStarter::Of(const engine::Object& object) {
-  return *object.OwnScene()->Roots().front()->Get<MetaStarter>();
+  if (auto* starter = object.OwnScene()->Roots().front()->Get<MetaStarter>()) return *starter;
+  throw engine::Exception(object.Path() + " belongs on the map");
 }
 
 MapScope& MetaStarter::Scope() const {
