@@ -18,7 +18,7 @@ class Stage : public GameDriver {
   Verdalis::MapScope& Map();                                          // in "WorldMap"
   static void Set(std::string_view setting, std::string_view value);  // of the device
   void OpenStore();                                                   // in which nobody pays, and a sale
-  void BeginSeason();  // two days ago, whose special the shop has
+  void BeginSeason();                                                 // two days ago, whose special the shop has
   void AskForBooster(Verdalis::BoosterType type);
   // Nothing but this template, on a canvas or in the world, served by the farm's managers; or nothing but this scene.
   void ShowAlone(const std::string& name);
