@@ -511,12 +511,12 @@ def ability(name, places, kind, first, last):
 
 def robots():
     highest = len(ROBOT_LEVELS) + 1
-    syllables = [("prefix", "Bo Ro Ti Me Ka Du Pi Zu"), ("body", "lo ka ri mu ton bix dot zel")]
+    syllables = [("prefix", "Bo Ro Ti Me Ka Du Pi Zu"), ("body", "lo ka ri mu ton bix dot zel"), ("banned_names", "Kaka")]
     return [f'<root max_ability_star_level="{STARS}">',
             f'  <decompile_info percent_of_meta_from_robot="{DISMANTLED}" minimal_meta_from_decompile="{DISMANTLED_LEAST}"/>',
             "  <properties>", '    <speed min_bonus="1" max_bonus="1.2"/>', '    <productivity min_bonus="1.2" max_bonus="1.5"/>', "  </properties>",
             "  <ability_levels>" + "".join(f'<level value="{level}"/>' for level in ABILITY_LEVELS) + "</ability_levels>",
-            '  <tuned_ability_chance_parameters length_coefficient="2" formula_power="2" max_ability_was_taken_counter="6"/>',
+            '  <tuned_ability_chance_parameters length_coefficient="2" formula_power="2" max_ability_was_taken_counter="10"/>',
             '  <bonus_chance_parameters length_coefficient="0.1"/>', "  <levels>",
             *(f'    <level meta="{price}" bonus_speed_mult="{speed}" bonus_income_mult="{income}"/>' for price, speed, income in ROBOT_LEVELS),
             "  </levels>", "  <name>",
