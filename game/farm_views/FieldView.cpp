@@ -98,7 +98,7 @@ void FieldView::Refresh() {
   FarmerView->Owner().SetActive(!worker.IsNobody());
   TryStartButton->Stakes = worker.IsRobot() ? engine::Stakes::Ordinary : engine::Stakes::Harmless;
   FarmerView->SetAlpha(Farm().Dragging->AlphaAtHome(worker));
-  if (!_delivery) FarmerView->SetBoosted(IsBoosted(BoosterType::Delivery));
+  if (!_delivery) FarmerView->SetBoosted(worker.IsRobot() && IsBoosted(BoosterType::Delivery));
   IncomeGlow->Owner().SetActive(IsBoosted(BoosterType::Income));
   _storageMaximum =
       Info().GetFieldProductivityAtLevel(FieldIndex, Info().GetCurFieldUpgradeLevel(FieldIndex, true), false) *
@@ -175,8 +175,9 @@ void FieldView::OnBoosterActivated(const Events::BoosterActivated& event) {
   if (event.BoosterType != BoosterType::Delivery || !Info().IsFieldAutomated(FieldIndex)) return;
   if (std::exchange(_hasShownDelivery, true)) return;
   UpgradeAnimation->Play("better");
-  _delivery =
-      engine::Sequence(*this).AppendInterval(DeliverySeconds).AppendCallback([this] { FarmerView->SetBoosted(true); });
+  _delivery = engine::Sequence(*this).AppendInterval(DeliverySeconds).AppendCallback([this] {
+    FarmerView->SetBoosted(Info().IsFieldAutomated(FieldIndex));
+  });
 }
 
 // The belt comes from the last open field and goes up to the barn.

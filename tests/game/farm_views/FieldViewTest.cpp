@@ -128,6 +128,9 @@ TEST_F(FieldViewTest, ARobotGetsItsNewLookAfterTheEffectOfTheDeliveryBooster) {
   EXPECT_FALSE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
   play.Run(0.2F);
   EXPECT_TRUE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot"));
+  Farm().FarmManager.RobotsManager().TryRemoveFromOldPlace(robot->Name);
+  play.Run(0.1F);
+  EXPECT_FALSE(IsShown("Field 0/Field/OpenRoot/FarmerView/BoosterRoot")) << "the farmer works as ever";
 }
 
 TEST_F(FieldViewTest, TheLightOfARichHarvestComesAndGoesWithTheCrate) {
