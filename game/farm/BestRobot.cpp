@@ -6,14 +6,11 @@
 namespace Verdalis {
 namespace {
 
-float WorthOfAbilities(const RobotState& robot, const Machine& place, int lastField) {
+float WorthOfAbilities(const RobotState& robot, const Machine& place, const RobotInfoProvider& robots) {
   float worth = 1;
   for (const auto& ability : robot.AbilityStates) {
     const auto type = std::ranges::find(ability->AbilityTypes, place.PlaceType, &AbilityType::Type);
-    const bool isForAnotherField =
-        (ability->Name == AbilityNames::IncomeBoostOnFirstOpenedField && place.FieldIndex != 0) ||
-        (ability->Name == AbilityNames::IncomeBoostOnLastOpenedField && place.FieldIndex != lastField);
-    if (type != ability->AbilityTypes.end() && !isForAnotherField)
+    if (type != ability->AbilityTypes.end() && robots.Works(*ability, robot.Name, place))
       worth *= 1 + (type->Multiplier - 1) * static_cast<float>(ability->Level + 1);  // more with each star
   }
   return worth;
@@ -34,21 +31,21 @@ int CountWaitingForFields(const FarmInfoProvider& info) {
 std::string FindBestRobotFor(const Machine& place, const FarmInfoProvider& info) {
   const auto& rules = Player<RobotsController>();
   const bool isField = place.PlaceType == RobotInstalledPlaceType::Field;
-  const int lastField = info.GetOpenFieldsNum() - 1;
   using Robot = std::shared_ptr<RobotState>;
   const auto speed = [&](const Robot& robot, const Machine& at) {
-    return robot->Speed * rules.GetBonusSpeedMultiplierByLevel(robot->Level) * WorthOfAbilities(*robot, at, lastField);
+    return robot->Speed * rules.GetBonusSpeedMultiplierByLevel(robot->Level) *
+           WorthOfAbilities(*robot, at, info.RobotInfoProvider);
   };
   const auto onField = [&](const Robot& robot) {
     return robot->Income * rules.GetBonusIncomeMultiplierByLevel(robot->Level) *
            speed(robot, isField ? place : Machine{AreaType::Field, -1});
   };
   auto robots = info.GetRobotsForPaddock();
-  if (robots.empty()) return {};
+  if (robots.empty() || info.BoostersInfoProvider.HasLightning(place.PlaceType)) return {};
   if (isField) return (*std::ranges::max_element(robots, {}, onField))->Name;
 
   std::ranges::stable_sort(robots, {}, [&](const Robot& robot) {
-    return std::pair(-WorthOfAbilities(*robot, place, lastField), onField(robot));
+    return std::pair(-WorthOfAbilities(*robot, place, info.RobotInfoProvider), onField(robot));
   });
   const int waiting = CountWaitingForFields(info);
   if (std::ssize(robots) <= waiting) return {};

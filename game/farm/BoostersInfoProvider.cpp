@@ -44,6 +44,10 @@ bool BoostersInfoProvider::IsBoosterActive(BoosterType boosterType) const {
   return _boostersController.IsBoosterActive(boosterType);
 }
 
+bool BoostersInfoProvider::HasLightning(RobotInstalledPlaceType machine) const {
+  return _boostersController.HasLightning(machine);
+}
+
 std::string_view BoostersInfoProvider::GetBoosterName(BoosterType boosterType) const {
   return _boostersController.GetBoosterName(boosterType);
 }

@@ -28,6 +28,7 @@ class BoostersInfoProvider {
   bool HasAnyPreGameBoost() const;                         // that is chosen before a level
   bool HasAvailableOrActiveBooster(const LevelId&) const;  // the same on every level
   bool IsBoosterActive(BoosterType boosterType) const;
+  bool HasLightning(RobotInstalledPlaceType machine) const;  // which does its work until the level ends
   std::string_view GetBoosterName(BoosterType boosterType) const;
   bool IsBoostersPanelUnlocked() const;
   std::vector<BoosterType> GetBoosterInfos() const;  // all that there are

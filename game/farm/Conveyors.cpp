@@ -139,7 +139,7 @@ void Conveyors::Refresh() {
 }
 
 bool Conveyors::IsInstantConveyorActive() const {
-  return _farmInfoProvider.BoostersInfoProvider.IsBoosterActive(BoosterType::InstantConveyor);
+  return _farmInfoProvider.BoostersInfoProvider.HasLightning(RobotInstalledPlaceType::Conveyor);
 }
 
 SoftCurrency Conveyors::GetCurBaseStorageSize() const {

@@ -68,7 +68,7 @@ FarmInfoProvider::FarmInfoProvider(const GameState& gameState, const IFarmArt* a
                            gameState.Get<MetaController>()),
       TruckInfoProvider(*this, art),
       RobotInfoProvider(gameState.Get<GameplayController>(), gameState.Get<DefsController>(),
-                        gameState.Get<RobotsController>()),
+                        gameState.Get<RobotsController>(), gameState.Get<BoostersController>()),
       _gameplayController(gameState.Get<GameplayController>()),
       _farmController(gameState.Get<FarmController>()),
       _defsController(gameState.Get<DefsController>()),

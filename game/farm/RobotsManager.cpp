@@ -41,7 +41,7 @@ void RobotsManager::AutomateMachine(const std::string& robotName, Place machine)
   TryRemoveFromOldPlace(robotName);
   RemoveRobotFromMachine(machine);
   WriteRobotOfMachine(robotName, machine);
-  BringToLife(robotName, {machine, -1});
+  BringToLife(robotName);
 }
 
 void RobotsManager::TryRemoveFromOldPlace(const WorkerName& worker) {
@@ -83,7 +83,7 @@ void RobotsManager::WriteRobotOfMachine(const std::string& robotName, Place mach
 
 void RobotsManager::SetRobotOnField(const WorkerName& worker, int fieldIndex) {
   if (!_gameplayController.TrySetRobot(_gameplayController.CurLevelId(), fieldIndex, worker)) return;
-  if (worker.IsRobot()) BringToLife(worker, {Place::Field, fieldIndex});
+  if (worker.IsRobot()) BringToLife(worker);
 }
 
 const SoftCurrency& RobotsManager::PriceToAutomate(AreaType machine) const {
@@ -142,10 +142,9 @@ void RobotsManager::TrySetFarmerOnRemainigOpenedField() {
   }
 }
 
-void RobotsManager::BringToLife(const std::string& robotName, const RobotInstalledPlace& place) {
+void RobotsManager::BringToLife(const std::string& robotName) {
   _cache.TryAddRobot(robotName);
-  for (ITimedAbility* ability : _cache.GetAbilitiesFromRobot<ITimedAbility>(robotName))
-    ability->SetRobotInstalledPlace(place);
+  const Machine place = _farmInfoProvider.RobotInfoProvider.WhereIs(robotName);
   for (IInstantAbility* ability : _cache.GetAbilitiesFromRobot<IInstantAbility>(robotName))
     if (!ability->IsUsed()) ability->ApplyAbility(place);
 }
@@ -155,13 +154,18 @@ void RobotsManager::OnLevelChanged() {
   for (const auto& [robot, ability] : _cache.GetAbilitiesFromAllRobots<IInstantAbility>()) ability->SetIsUsed(false);
 }
 
+// One that has been learnt at work doesn't know yet where that is.
 void RobotsManager::RefreshTimedAbilities() {
+  const auto& robots = _farmInfoProvider.RobotInfoProvider;
   _timedAbilities.clear();
   for (const auto& robot : _cache.Robots()) {
-    Place place = _farmInfoProvider.RobotInfoProvider.GetRobotPlace(robot->RobotName);
-    for (const auto& ability : robot->AbilitiesContainer)
-      if (auto* timed = dynamic_cast<ITimedAbility*>(ability.get()); timed && ability->WorksAt(place))
-        _timedAbilities.push_back({robot, timed});
+    const Machine place = robots.WhereIs(robot->RobotName);
+    for (const auto& ability : robot->AbilitiesContainer) {
+      auto* timed = dynamic_cast<ITimedAbility*>(ability.get());
+      if (!timed) continue;
+      timed->SetRobotInstalledPlace(place);
+      if (robots.Works(ability->GetState(), robot->RobotName, place)) _timedAbilities.push_back({robot, timed});
+    }
   }
 }
 

@@ -58,7 +58,7 @@ class RobotsManager final : public engine::Living {
   void AutomateMachine(const std::string& robotName, RobotInstalledPlaceType machine);
   void RemoveRobotFromMachine(RobotInstalledPlaceType machine);
   void WriteRobotOfMachine(const std::string& robotName, RobotInstalledPlaceType machine);
-  void BringToLife(const std::string& robotName, const RobotInstalledPlace& place);
+  void BringToLife(const std::string& robotName);
   void RefreshTimedAbilities();
   void OnLevelChanged();
   void OnRobotUpgraded(const Events::RobotUpgraded& event);

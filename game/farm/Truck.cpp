@@ -39,7 +39,7 @@ void Truck::Retime() {
 }
 
 bool Truck::IsInstantTruckActive() const {
-  return _farmInfoProvider.BoostersInfoProvider.IsBoosterActive(BoosterType::InstantTruck);
+  return _farmInfoProvider.BoostersInfoProvider.HasLightning(RobotInstalledPlaceType::Truck);
 }
 
 bool Truck::HasSoftOnFields(int startFieldIndex) const {

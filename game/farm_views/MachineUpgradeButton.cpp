@@ -118,11 +118,8 @@ bool MachineUpgradeButton::IsWanted() const {
   return kind.Upgrades == Machine && (!kind.NamesField || quest->FieldIndex == FieldIndex);
 }
 
-// Until the level ends it does all the work of the truck or the belts. Then only quests care for their levels.
-bool MachineUpgradeButton::HasLightning() const {
-  const auto lightning = Machine == AreaType::Truck ? BoosterType::InstantTruck : BoosterType::InstantConveyor;
-  return Machine != AreaType::Field && Info().BoostersInfoProvider.IsBoosterActive(lightning);
-}
+// Then only quests care for the machine's levels.
+bool MachineUpgradeButton::HasLightning() const { return Info().BoostersInfoProvider.HasLightning(Machine); }
 
 // How far the level and the offer are on their way from one tier to the next, and what that is worth.
 void MachineUpgradeButton::ShowBars() {

@@ -5,15 +5,16 @@ namespace {
 
 using namespace AbilityNames;
 using enum AbilityEffect;
+using enum AbilityPlace;
 using enum RobotInstalledPlaceType;
 
 constexpr AbilityKind Kinds[] = {
-    {.Name = "income_boost", .Effect = Income},
-    {.Name = "speed_boost", .Effect = Speed, .Machines = {Field}},
+    {.Name = "income_boost", .Effect = Income, .Place = Any},
+    {.Name = "speed_boost", .Effect = Speed, .Machines = {Field}, .Place = Any},
     {.Name = "truck_speed_boost", .Effect = Speed, .Machines = {Truck}},
     {.Name = "conveyor_speed_boost", .Effect = Speed, .Machines = {Conveyor}},
     {.Name = "truck_and_conveyor_speed_boost", .Effect = Speed, .Machines = {Truck, Conveyor}},
-    {.Name = "income_and_speed_boost", .Effect = SpeedAndIncome, .Machines = {Field}},
+    {.Name = "income_and_speed_boost", .Effect = SpeedAndIncome, .Machines = {Field}, .Place = Any},
     {.Name = "truck_storage_boost", .Effect = Storage, .Machines = {Truck}},
     {.Name = "conveyor_storage_boost", .Effect = Storage, .Machines = {Conveyor}},
     {.Name = "truck_and_conveyor_storage_boost", .Effect = Storage, .Machines = {Truck, Conveyor}},
@@ -22,11 +23,11 @@ constexpr AbilityKind Kinds[] = {
     {.Name = ConveyorPriceDownAbility},
     {.Name = AllUpgradesPriceDown},
     {.Name = IncreaseMetaOnRobotDestroyAbility},
-    {.Name = IncomeBoostOnFirstOpenedField},
-    {.Name = IncomeBoostOnLastOpenedField},
-    {.Name = IncomeBoostOnNeighboursFields},
-    {.Name = SpeedBoostOnNeighboursFields},
-    {.Name = NeighboursFieldsUpgradeWhileWorkingOnPlace, .Effect = Levels},
+    {.Name = IncomeBoostOnFirstOpenedField, .Place = FirstField},
+    {.Name = IncomeBoostOnLastOpenedField, .Place = LastField},
+    {.Name = IncomeBoostOnNeighboursFields, .Place = NextToWorker},
+    {.Name = SpeedBoostOnNeighboursFields, .Place = NextToRobot},
+    {.Name = NeighboursFieldsUpgradeWhileWorkingOnPlace, .Effect = Levels, .Place = NextToRobot},
     {.Name = "truck_upgrade_while_working_on_truck", .Effect = Levels, .Machines = {Truck}},
     {.Name = "conveyor_upgrade_while_working_on_conveyor", .Effect = Levels, .Machines = {Conveyor}},
     {.Name = FieldUpgradeWhileWorkingOnField, .Effect = Levels},

@@ -44,11 +44,22 @@ enum class AbilityEffect {
   TimedLevels  // that stay, given again and again
 };
 
-// What an ability does, and to what. All that there are stand in AbilityKinds.cpp.
+// Where its robot has to work for it.
+enum class AbilityPlace {
+  Configured,  // one of the ability's types
+  Any,
+  FirstField,
+  LastField,  // of the open ones
+  NextToWorker,
+  NextToRobot
+};
+
+// What an ability does, to what, and where. All that there are stand in AbilityKinds.cpp.
 struct AbilityKind {
   std::string_view Name;  // in configurations, saves and texts
   AbilityEffect Effect = AbilityEffect::Factor;
   MachineSet Machines = {};  // whose speed, storage or levels
+  AbilityPlace Place = AbilityPlace::Configured;
 
   static const AbilityKind* Find(std::string_view name);  // null for one that the game doesn't have
 };

@@ -4,10 +4,6 @@
 
 namespace Verdalis {
 
-bool IAbility::WorksAt(RobotInstalledPlaceType place) const {
-  return std::ranges::count(AbilityTypes(), place, &AbilityType::Type) > 0;
-}
-
 TimedUpgradeAbility::TimedUpgradeAbility(std::shared_ptr<TimedUpgradeState> state, MachineSet machines,
                                          IFreeUpgrades* farm)
     : BaseAbility(std::move(state)), _machines(machines), _farm(farm), _timer(State->Period.Sec()) {

@@ -14,7 +14,6 @@ class IAbility {
 
   const std::string& Name() const { return GetState().Name; }
   const std::vector<AbilityType>& AbilityTypes() const { return GetState().AbilityTypes; }
-  bool WorksAt(RobotInstalledPlaceType place) const;  // one of its types is this place
 };
 
 // What an ability may be besides. Found with Robot::FindAbility.
@@ -57,8 +56,8 @@ class IInstantAbility {
 class IFreeUpgrades {
  public:
   virtual ~IFreeUpgrades() = default;
-  // So many levels more than have been bought, for nothing. `Field` means each open field. What would go beyond the
-  // maximum is lost.
+  // So many levels more than have been bought, for nothing. `Field` means each open field. None goes beyond its
+  // highest level.
   virtual void UpgradeForFree(RobotInstalledPlaceType machine, int levels) = 0;
 };
 

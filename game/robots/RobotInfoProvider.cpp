@@ -5,6 +5,7 @@
 #include "framework/events/EventManager.h"
 #include "game/events/RobotEvents.h"
 #include "game/records/RewardInfo.h"
+#include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"
 #include "game/state/GameplayController.h"
 
@@ -26,11 +27,13 @@ int FieldOf(const GameplayLevelState& level, const std::string& robotName) {
   return robotName.empty() || field == fields.end() ? -1 : static_cast<int>(field - fields.begin());
 }
 
-RobotInstalledPlaceType PlaceOf(const GameplayLevelState& level, const std::string& robotName) {
-  if (robotName.empty()) return RobotInstalledPlaceType::Unknown;
-  if (robotName == level.ConveyorsState->ActiveWorkerName) return RobotInstalledPlaceType::Conveyor;
-  if (robotName == level.TruckState->ActiveWorkerName) return RobotInstalledPlaceType::Truck;
-  return FieldOf(level, robotName) == -1 ? RobotInstalledPlaceType::Unknown : RobotInstalledPlaceType::Field;
+Machine PlaceOf(const GameplayLevelState& level, const std::string& robotName) {
+  using enum RobotInstalledPlaceType;
+  if (robotName.empty()) return {Unknown, -1};
+  if (robotName == level.ConveyorsState->ActiveWorkerName) return {Conveyor, -1};
+  if (robotName == level.TruckState->ActiveWorkerName) return {Truck, -1};
+  const int field = FieldOf(level, robotName);
+  return {field == -1 ? Unknown : Field, field};
 }
 
 // A robot may be missing, and so may its ability.
@@ -69,10 +72,12 @@ float CalcPriceDownMultiplier(float value) { return std::clamp(1 - (value - 1), 
 }  // namespace
 
 RobotInfoProvider::RobotInfoProvider(GameplayController& gameplayController, const DefsController& defsController,
-                                     const RobotsController& robotsController)
+                                     const RobotsController& robotsController,
+                                     const BoostersController& boostersController)
     : _gameplayController(gameplayController),
       _defsController(defsController),
       _robotsController(robotsController),
+      _boostersController(boostersController),
       _robotsCache(robotsController, RobotFactory()) {
   _robotsCache.InitWithAllRobots();
   VQ::Hear<Events::RobotAdded>(this, &RobotInfoProvider::OnRobotsChanged);
@@ -120,8 +125,33 @@ bool RobotInfoProvider::IsRobotHiredOnField(const std::string& robotName, int fi
 std::string RobotInfoProvider::GetConveyorRobotName() const { return Level()->ConveyorsState->ActiveWorkerName; }
 std::string RobotInfoProvider::GetTruckRobotName() const { return Level()->TruckState->ActiveWorkerName; }
 
-RobotInstalledPlaceType RobotInfoProvider::GetRobotPlace(const std::string& robotName) const {
-  return PlaceOf(*Level(), robotName);
+Machine RobotInfoProvider::WhereIs(const std::string& robotName) const { return PlaceOf(*Level(), robotName); }
+
+bool RobotInfoProvider::Works(const BaseAbilityState& ability, const std::string& robotName,
+                              const Machine& place) const {
+  using enum RobotInstalledPlaceType;
+  const AbilityKind* kind = AbilityKind::Find(ability.Name);
+  if (!kind || place.PlaceType == Unknown) return false;
+  const auto isBeside = [&](bool (WorkerName::*isOne)() const) {
+    return (GetWorkerBeside(robotName, place, -1).*isOne)() || (GetWorkerBeside(robotName, place, 1).*isOne)();
+  };
+  const auto hasLightning = [this](RobotInstalledPlaceType machine) {
+    return _boostersController.HasLightning(machine);
+  };
+  switch (kind->Place) {
+    case AbilityPlace::Any: return !hasLightning(place.PlaceType);
+    case AbilityPlace::FirstField: return place == Machine{Field, 0};
+    case AbilityPlace::LastField: return place == Machine{Field, static_cast<int>(OpenFields(*Level()).size()) - 1};
+    case AbilityPlace::NextToWorker: return isBeside(&WorkerName::IsSomebody);
+    case AbilityPlace::NextToRobot: return isBeside(&WorkerName::IsRobot);
+    case AbilityPlace::Configured: break;
+  }
+  // Lightning needs nobody who makes its machine faster or larger.
+  const bool isForWork = kind->Effect == AbilityEffect::Speed || kind->Effect == AbilityEffect::Storage;
+  const bool hasWork = std::ranges::any_of(std::array{Truck, Conveyor}, [&](RobotInstalledPlaceType machine) {
+    return kind->Machines.Has(machine) && !hasLightning(machine);
+  });
+  return std::ranges::count(ability.AbilityTypes, place.PlaceType, &AbilityType::Type) > 0 && (hasWork || !isForWork);
 }
 
 std::vector<std::string> RobotInfoProvider::GetPlacedWorkerNames() const {
@@ -137,19 +167,23 @@ std::vector<std::string> RobotInfoProvider::GetPlacedWorkerNames() const {
 }
 
 RobotPtr RobotInfoProvider::GetRobotOnPreviousField(const std::string& robotName) const {
-  return GetNeighbour(robotName, -1);
+  return GetNeighbour(robotName, WhereIs(robotName), -1);
 }
 RobotPtr RobotInfoProvider::GetRobotOnNextField(const std::string& robotName) const {
-  return GetNeighbour(robotName, 1);
+  return GetNeighbour(robotName, WhereIs(robotName), 1);
 }
 
-RobotPtr RobotInfoProvider::GetNeighbour(const std::string& robotName, int distance) const {
+WorkerName RobotInfoProvider::GetWorkerBeside(const std::string& robotName, const Machine& place, int distance) const {
   LevelState level = Level();
-  int field = FieldOf(*level, robotName);
-  auto neighbour = static_cast<size_t>(field + distance);  // before the first one: beyond all
   auto fields = OpenFields(*level);
-  return field != -1 && neighbour < fields.size() ? _robotsCache.GetRobot(fields[neighbour]->ActiveWorkerName)
-                                                  : nullptr;
+  auto neighbour = static_cast<size_t>(place.FieldIndex + distance);  // before the first one: beyond all
+  if (place.PlaceType != RobotInstalledPlaceType::Field || neighbour >= fields.size()) return {};
+  const WorkerName& worker = fields[neighbour]->ActiveWorkerName;
+  return worker == robotName ? WorkerName::Farmer() : worker;  // who takes over the field that it leaves
+}
+
+RobotPtr RobotInfoProvider::GetNeighbour(const std::string& robotName, const Machine& place, int distance) const {
+  return _robotsCache.GetRobot(GetWorkerBeside(robotName, place, distance));
 }
 
 // An invalid level has nobody.
@@ -164,10 +198,12 @@ template <class T, class Act>
 void RobotInfoProvider::ForEachActive(Act act) const {
   LevelState level = Level();
   for (const RobotPtr& robot : _robotsCache.Robots()) {
-    RobotInstalledPlaceType place = PlaceOf(*level, robot->RobotName);
-    if (place == RobotInstalledPlaceType::Unknown) continue;
+    const Machine place = PlaceOf(*level, robot->RobotName);
+    if (place.PlaceType == RobotInstalledPlaceType::Unknown) continue;
     for (const auto& ability : robot->AbilitiesContainer)
-      if (auto* found = dynamic_cast<const T*>(ability.get()); found && ability->WorksAt(place)) act(*found);
+      if (auto* found = dynamic_cast<const T*>(ability.get());
+          found && Works(ability->GetState(), robot->RobotName, place))
+        act(*found);
   }
 }
 
@@ -175,18 +211,19 @@ float RobotInfoProvider::GetRobotIncomeMult(const std::string& robotName) const 
   return GetRobotIncomeMultAtLevel(robotName, GetRobotLevel(robotName));
 }
 
-float RobotInfoProvider::GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const {
-  float neighbours = GetFromNeighbours(robotName, AbilityNames::IncomeBoostOnNeighboursFields);
+float RobotInfoProvider::GetRobotIncomeMultAtLevel(const std::string& robotName, int level,
+                                                   const Machine& place) const {
+  float neighbours = FactorOf(GetNeighbour(robotName, place, -1), AbilityNames::IncomeBoostOnNeighboursFields) *
+                     FactorOf(GetNeighbour(robotName, place, 1), AbilityNames::IncomeBoostOnNeighboursFields);
   RobotPtr robot = _robotsCache.GetRobot(robotName);
   if (!robot) return neighbours;  // the farmer
 
   float income = GetRobotBaseIncome(robotName) * _robotsController.GetBonusIncomeMultiplierByLevel(level) * neighbours;
   income *= OwnIncomeBoost(*robot);
-  LevelState farm = Level();
-  int field = FieldOf(*farm, robotName);
-  if (field == 0) income *= FactorOf(robot, AbilityNames::IncomeBoostOnFirstOpenedField);
-  if (field != -1 && field == static_cast<int>(OpenFields(*farm).size()) - 1)
-    income *= FactorOf(robot, AbilityNames::IncomeBoostOnLastOpenedField);
+  for (std::string_view name :
+       {AbilityNames::IncomeBoostOnFirstOpenedField, AbilityNames::IncomeBoostOnLastOpenedField})
+    if (const IAbility* ability = robot->GetAbility(name); ability && Works(ability->GetState(), robotName, place))
+      income *= FactorOf(robot, name);
   return income;
 }
 
@@ -194,15 +231,15 @@ float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName) c
   return GetRobotSpeedMultiplier(robotName, GetRobotLevel(robotName));
 }
 
-float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const {
+float RobotInfoProvider::GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel,
+                                                 const Machine& place) const {
   RobotPtr robot = _robotsCache.GetRobot(robotName);
-  if (!robot) return GetFromNeighbours(robotName, AbilityNames::SpeedBoostOnNeighboursFields);
-
+  const float own = robot ? GetRobotBaseSpeed(robotName) *
+                                _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) * OwnSpeedBoost(*robot)
+                          : 1;  // the farmer
   // One neighbour after the other: multiplied first with each other they would be rounded differently.
-  return GetRobotBaseSpeed(robotName) * _robotsController.GetBonusSpeedMultiplierByLevel(robotLevel) *
-         OwnSpeedBoost(*robot) *
-         FactorOf(GetRobotOnPreviousField(robotName), AbilityNames::SpeedBoostOnNeighboursFields) *
-         FactorOf(GetRobotOnNextField(robotName), AbilityNames::SpeedBoostOnNeighboursFields);
+  return own * FactorOf(GetNeighbour(robotName, place, -1), AbilityNames::SpeedBoostOnNeighboursFields) *
+         FactorOf(GetNeighbour(robotName, place, 1), AbilityNames::SpeedBoostOnNeighboursFields);
 }
 
 float RobotInfoProvider::GetRobotIncomeMult(const RobotState& robot) const {
@@ -213,11 +250,6 @@ float RobotInfoProvider::GetRobotIncomeMult(const RobotState& robot) const {
 float RobotInfoProvider::GetRobotSpeedMultiplier(const RobotState& robot) const {
   return robot.Speed * _robotsController.GetBonusSpeedMultiplierByLevel(robot.Level) *
          OwnSpeedBoost(*RobotFactory().CreateRobot(robot));
-}
-
-float RobotInfoProvider::GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const {
-  return FactorOf(GetRobotOnPreviousField(robotName), abilityName) *
-         FactorOf(GetRobotOnNextField(robotName), abilityName);
 }
 
 float RobotInfoProvider::GetSpeedMultiplier(RobotInstalledPlaceType place) const {

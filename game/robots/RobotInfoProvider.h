@@ -7,19 +7,22 @@
 
 namespace Verdalis {
 
+class BoostersController;
 class DefsController;
 class GameplayController;
 struct GameplayLevelState;
 
 // Where the robots of the current level work, and what they change by it. It only answers; placements are read live.
 //
-// An ability is active while its robot works at one of the ability's places. What concerns the whole farm counts active
-// abilities only; a robot's own income, speed, field and value don't ask for it. What can't be found is neutral: 1 for
-// a factor, 0 for levels, -1 for a field, an empty name. The farmer is a worker without abilities.
+// Whether an ability changes anything at a place is said by `Works` alone, for the farm and for who shows it. A robot's
+// own income, speed, field and value have what it knows of them wherever it is. What can't be found is neutral: 1 for a
+// factor, 0 for levels, -1 for a field, an empty name. The farmer is a worker without abilities.
+//
+// A question about a place means the robot as it would be there; without one, where it is.
 class RobotInfoProvider final : public engine::Living {
  public:
   RobotInfoProvider(GameplayController& gameplayController, const DefsController& defsController,
-                    const RobotsController& robotsController);
+                    const RobotsController& robotsController, const BoostersController& boostersController);
 
   // By the number of the current level
 
@@ -64,7 +67,9 @@ class RobotInfoProvider final : public engine::Living {
   bool IsRobotHiredOnAnyField(const std::string& robotName) const { return GetRobotCurFieldIndex(robotName) != -1; }
   std::string GetConveyorRobotName() const;
   std::string GetTruckRobotName() const;
-  RobotInstalledPlaceType GetRobotPlace(const std::string& robotName) const;
+  RobotInstalledPlaceType GetRobotPlace(const std::string& robotName) const { return WhereIs(robotName).PlaceType; }
+  Machine WhereIs(const std::string& robotName) const;
+  bool Works(const BaseAbilityState& ability, const std::string& robotName, const Machine& place) const;
   std::vector<std::string> GetPlacedWorkerNames() const;  // robots on the fields, the conveyors and the truck
   std::shared_ptr<const Robot> GetRobotOnPreviousField(const std::string& robotName) const;
   std::shared_ptr<const Robot> GetRobotOnNextField(const std::string& robotName) const;
@@ -72,9 +77,15 @@ class RobotInfoProvider final : public engine::Living {
   // Factors
 
   float GetRobotIncomeMult(const std::string& robotName) const;
-  float GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const;
+  float GetRobotIncomeMultAtLevel(const std::string& robotName, int level) const {
+    return GetRobotIncomeMultAtLevel(robotName, level, WhereIs(robotName));
+  }
+  float GetRobotIncomeMultAtLevel(const std::string& robotName, int level, const Machine& place) const;
   float GetRobotSpeedMultiplier(const std::string& robotName) const;
-  float GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const;
+  float GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel) const {
+    return GetRobotSpeedMultiplier(robotName, robotLevel, WhereIs(robotName));
+  }
+  float GetRobotSpeedMultiplier(const std::string& robotName, int robotLevel, const Machine& place) const;
   // Of one that may not be the player's yet, as it comes out of its box.
   float GetRobotIncomeMult(const RobotState& robot) const;
   float GetRobotSpeedMultiplier(const RobotState& robot) const;
@@ -107,8 +118,8 @@ class RobotInfoProvider final : public engine::Living {
   template <class T, class Act>
   void ForEachActive(Act act) const;  // act(ability)
   LevelState Level() const;
-  std::shared_ptr<const Robot> GetNeighbour(const std::string& robotName, int distance) const;
-  float GetFromNeighbours(const std::string& robotName, std::string_view abilityName) const;
+  WorkerName GetWorkerBeside(const std::string& robotName, const Machine& place, int distance) const;
+  std::shared_ptr<const Robot> GetNeighbour(const std::string& robotName, const Machine& place, int distance) const;
   float GetSpeedMultiplier(RobotInstalledPlaceType machine) const;
   float GetStorageBonus(RobotInstalledPlaceType machine) const;
   float GetPriceMultiplier(std::string_view abilityName) const;
@@ -116,6 +127,7 @@ class RobotInfoProvider final : public engine::Living {
   GameplayController& _gameplayController;
   const DefsController& _defsController;
   const RobotsController& _robotsController;
+  const BoostersController& _boostersController;
   RobotsCache _robotsCache;  // all robots of the player
 };
 

@@ -52,6 +52,11 @@ bool BoostersController::IsBoosterActive(BoosterType type) const {
   return type != BoosterType::Unknown && Find(type)->Enabled;
 }
 
+bool BoostersController::HasLightning(RobotInstalledPlaceType machine) const {
+  return (machine == RobotInstalledPlaceType::Truck && IsBoosterActive(BoosterType::InstantTruck)) ||
+         (machine == RobotInstalledPlaceType::Conveyor && IsBoosterActive(BoosterType::InstantConveyor));
+}
+
 bool BoostersController::IsBoosterKnown(BoosterType type) const {
   const BaseConsumableBoosterState* booster = Find(type);
   return booster && booster->IsKnown;

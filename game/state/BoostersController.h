@@ -43,6 +43,8 @@ class BoostersController final : public BaseStateController {
   int CurMultiplier() const;
   int BarnBoosterMultiplier() const;
   bool IsBoosterActive(BoosterType type) const;
+  // Until the level ends it does all the work of the truck or the conveyors.
+  bool HasLightning(RobotInstalledPlaceType machine) const;
   bool IsBarnBoosterActive() const { return _state.IsSuperBarnActive; }
   bool IsInGameBoostersUnlocked() const { return _state.IsInGameBoostersUnlocked; }
   bool IsBoosterKnown(BoosterType type) const;

@@ -15,6 +15,7 @@ class WorkerName {
   static WorkerName Farmer() { return "farmer"; }
 
   bool IsNobody() const { return _name.empty(); }
+  bool IsSomebody() const { return !IsNobody(); }
   bool IsFarmer() const { return _name == "farmer"; }
   bool IsRobot() const { return !IsNobody() && !IsFarmer(); }
 

@@ -39,12 +39,9 @@ void AbilityView::ShowAs(bool isChosen, bool isDim, std::string description) {
   DescriptionBubble->SetText(std::move(description));
 }
 
-void AbilityView::Init(const BaseAbilityState& ability, RobotInstalledPlaceType place, bool forceEnabled) {
+void AbilityView::Init(const BaseAbilityState& ability, bool isLit) {
   Show(ability);
-  const bool works = forceEnabled || std::ranges::any_of(ability.AbilityTypes, [=](const AbilityType& each) {
-                       return place == RobotInstalledPlaceType::Unknown || each.Type == place;
-                     });
-  ShowAs(true, !works, GetAbilityDescriptionText(ability));
+  ShowAs(true, !isLit, GetAbilityDescriptionText(ability));
 }
 
 void AbilityView::InitLockedByLevelState(int level) {

@@ -29,9 +29,8 @@ class AbilityView final : public BaseAbilityView {
   engine::Handle<engine::Button> ShowDescButton, SelectAbilityButton;
   engine::Handle<QuestBubbleView> DescriptionBubble;
 
-  // Dimmed where it changes nothing, unless it is `forceEnabled`.
-  void Init(const BaseAbilityState& ability, RobotInstalledPlaceType place, bool forceEnabled = false);
-  void InitLockedByLevelState(int level);  // from which on the robot has it
+  void Init(const BaseAbilityState& ability, bool isLit);  // not where it changes nothing
+  void InitLockedByLevelState(int level);                  // from which on the robot has it
   void InitLockedByOtherAbilitySelection();
   void InitSelectAbilityState(const engine::Callback<>& select);  // the player may choose one
 

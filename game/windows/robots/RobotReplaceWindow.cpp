@@ -8,17 +8,19 @@
 
 namespace Verdalis {
 
-void RobotReplaceInfoBlock::Init(const std::string& robotName) {
+void RobotReplaceInfoBlock::Init(const std::string& robotName, const Machine& place) {
   NameText->SetText(robotName);
   Stats->RobotName = Description->RobotName = robotName;
+  Stats->NewPlace = Description->NewPlace = place;
 }
 
 void RobotReplaceWindow::WhenOpened() {
   const auto& robots = Player<RobotsController>();
   const std::string current = Scope->FarmInfoProvider.GetCurFieldRobotName(FieldIndex, false);
   if (!robots.HasRobot(current) || !robots.HasRobot(RobotName)) return Withdraw();
-  CurrentRobot->Init(current);
-  NewRobot->Init(RobotName);
+  const Machine field{AreaType::Field, FieldIndex};
+  CurrentRobot->Init(current, field);
+  NewRobot->Init(RobotName, field);
   HireButton->Clicked.Add({this, &RobotReplaceWindow::Hire});
   SetHidingCallback([] { VQ::EventManager::Fire(Events::ReplaceWindowHided{}); });
 }

@@ -12,7 +12,7 @@ class RobotReplaceInfoBlock final : public GameComponent {
   engine::Handle<RobotStatsInfoBlock> Stats;
   engine::Handle<RobotActiveAbilityDescription> Description;
 
-  void Init(const std::string& robotName);
+  void Init(const std::string& robotName, const Machine& place);
   void Describe(engine::Fields& f) override { FIELDS(f, NameText, Stats, Description) }
 };
 

@@ -65,14 +65,19 @@ void ProgressBarDecorator::InitUI(float current, float maximum) {
   if (MultiplierText) MultiplierText->SetText("x " + PrintFixed(current, 1));
 }
 
+Machine RobotView::Place() const {
+  return NewPlace ? *NewPlace : Scope().FarmInfoProvider.RobotInfoProvider.WhereIs(RobotName);
+}
+
 void RobotStatsInfoBlock::Refresh() {
   const auto& robots = Player<RobotsController>();
   const auto robot = robots.GetRobotState(RobotName);
   if (!robot) return;
   Avatar->Init(*robot);
   const FarmInfoProvider& info = Scope().FarmInfoProvider;
-  IncomeProgressBar->InitAsIncome(info, info.GetRobotIncomeMult(RobotName));
-  SpeedProgressBar->InitAsSpeed(info, info.GetRobotSpeedMult(RobotName));
+  const RobotInfoProvider& rates = info.RobotInfoProvider;
+  IncomeProgressBar->InitAsIncome(info, rates.GetRobotIncomeMultAtLevel(RobotName, robot->Level, Place()));
+  SpeedProgressBar->InitAsSpeed(info, rates.GetRobotSpeedMultiplier(RobotName, robot->Level, Place()));
   WinPoints->SetText(engine::Format("{0}/{1}", robot->FairWins, robots.MaxRobotWins()));
 }
 
@@ -81,12 +86,13 @@ void RobotActiveAbilityDescription::Refresh() {
   const auto& owned = robots.GetRobotAbilities(RobotName);
   const auto& levels = robots.RobotAbilityLevels();
   const size_t due = static_cast<size_t>(robots.GetEstimatedAbilitiesCount(RobotName));
-  const RobotInstalledPlaceType place = Scope().FarmInfoProvider.RobotInfoProvider.GetRobotPlace(RobotName);
+  const Machine place = Place();
+  const bool isIdle = place.PlaceType == RobotInstalledPlaceType::Unknown;  // then all that it could do is lit
   for (size_t i = 0; i < AbilityElementsList.size(); ++i) {
     AbilityView& line = *AbilityElementsList[i];
     line.Owner().SetActive(i < owned.size() || i < levels.size());
     if (i < owned.size())
-      line.Init(*owned[i], place);
+      line.Init(*owned[i], isIdle || Scope().FarmInfoProvider.RobotInfoProvider.Works(*owned[i], RobotName, place));
     else if (i >= due && i < levels.size())
       line.InitLockedByLevelState(levels[i]);
     else if (i == owned.size())

@@ -43,8 +43,10 @@ class ProgressBarDecorator final : public GameComponent {
 class RobotView : public View {
  public:
   std::string RobotName;
+  std::optional<Machine> NewPlace;  // shows the robot as it would be there, and otherwise as it is
 
  protected:
+  Machine Place() const;
   SceneScope& Scope() const { return *Owner().GetAbove<BaseWindow>()->Scope; }
 };
 

@@ -18,7 +18,7 @@ void ShopRobotOfTheDayView::Show(const RobotState& robot, const FarmInfoProvider
   for (size_t i = 0; i < AbilityElementsList.size(); ++i) {
     const bool isThere = i < robot.AbilityStates.size();
     AbilityElementsList[i]->Owner().SetActive(isThere);
-    if (isThere) AbilityElementsList[i]->Init(*robot.AbilityStates[i], RobotInstalledPlaceType::Unknown, true);
+    if (isThere) AbilityElementsList[i]->Init(*robot.AbilityStates[i], true);
   }
   PriceText->SetText(engine::Print(price));
   BuyRobotButton->Owner().SetActive(!isPurchased);

@@ -42,6 +42,9 @@ TEST_F(FarmTest, MachinesGetTheFastestRobotThatNoFieldWaitsFor) {
   EXPECT_EQ(FindBestRobotFor(truck, *Info), "Quick");
   Progress().TrySetRobot(Level, 0, "Slow");
   EXPECT_EQ(FindBestRobotFor(truck, *Info), "Fast");
+  Activate(BoosterType::InstantTruck);
+  EXPECT_EQ(FindBestRobotFor(truck, *Info), "") << "there is nothing to do";
+  EXPECT_EQ(FindBestRobotFor({RobotInstalledPlaceType::Conveyor}, *Info), "Fast");
 }
 
 TEST_F(FarmTest, MachinesLeaveTheRobotsThatQuestsWantOnTheNextFields) {

@@ -5,6 +5,7 @@
 #include "game/state/BalanceController.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
+#include "game/ui/NumberTexts.h"
 #include "game/windows/robots/AbilityTexts.h"
 #include "game/windows/robots/RobotInfoWindow.h"
 #include "game/windows/robots/RobotReplaceWindow.h"
@@ -72,10 +73,12 @@ TEST_F(RobotWindowsTest, ARobotLearnsWhatThePlayerChooses) {
   play.PressBack();
   play.Run(1);
 
+  for (size_t i = 0; i < offered.size(); ++i) offered[i]->Level = static_cast<int>(i);
   play.Tap("Line 0/Content/Choice");  // the same ones again
   play.Run(1);
   ASSERT_TRUE(CurrentWindow<SelectAbilityWindow>());
   EXPECT_EQ(Robot().AbilityStatesForSelection, offered);
+  EXPECT_EQ(TextOf("Choices/Choice 0/Name"), GetAbilityNameText(*offered[2])) << "the best one is on top";
   const std::string second = TextOf("Choices/Choice 1/Name");
   play.Tap("Choices/Choice 1/Select");
   play.Run(1);
@@ -142,6 +145,31 @@ TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
   EXPECT_FALSE(CurrentWindow<RobotInfoWindow>());
 }
 
+// On the first field it brings more than on the second one, for which it is shown.
+TEST_F(RobotWindowsTest, ARobotIsShownAsItWillBeWhereItComes) {
+  const std::string other = AddRobot(1);
+  for (int field : {0, 1, 2}) Farm().FarmManager.TryOpenFieldSoft(field);
+  Farm().FarmManager.RobotsManager().TryAutomateField(Name, 0);
+  Farm().FarmManager.RobotsManager().TryAutomateField(other, 1);
+  auto& robots = Player<RobotsController>();
+  for (std::string_view name : {AbilityNames::IncomeBoostOnFirstOpenedField, AbilityNames::FieldPriceDownAbility}) {
+    const auto ability = std::ranges::find(robots.RobotAbilitiesList(), name, &AbilityRangesInfo::Name);
+    robots.TryAddAbility(*robots.GetRobotState(Name), AbilityStateFactory::CreateState(AbilityInfo(*ability, 4, 0)));
+  }
+  const RobotInfoProvider& rates = Farm().FarmInfoProvider.RobotInfoProvider;
+  const float before = rates.GetRobotIncomeMult(Name);
+  ASSERT_TRUE(Farm().WindowsHelper.AskRobotReplace(1, Name));
+  play.Run(1);
+  const RobotReplaceInfoBlock& shown = *CurrentWindow<RobotReplaceWindow>()->NewRobot;
+  const std::string income = shown.Stats->IncomeProgressBar->MultiplierText->Text();
+  EXPECT_LT(shown.Description->AbilityElementsList[0]->Fade->Alpha(), 1);
+  EXPECT_EQ(shown.Description->AbilityElementsList[1]->Fade->Alpha(), 1);
+  play.Tap("HireButton");
+  play.Run(1);
+  EXPECT_LT(rates.GetRobotIncomeMult(Name), before);
+  EXPECT_EQ(income, "x " + PrintFixed(rates.GetRobotIncomeMult(Name), 1));
+}
+
 // The texts' percents and numbers.
 TEST_F(RobotWindowsTest, AbilitiesSayWhatTheyDo) {
   const auto make = [](std::string_view name, auto state, auto set) {
@@ -154,9 +182,9 @@ TEST_F(RobotWindowsTest, AbilitiesSayWhatTheyDo) {
                 [=](auto& state) { state.SpeedState.Parameter = factor; });
   };
   EXPECT_EQ(make("speed_boost", FloatOneParameterState(), [](auto& state) { state.Parameter = 1.15F; }),
-            "On a field: works 15% faster.");
-  EXPECT_EQ(both(1.25F), "On a field: 25% faster and 25% more coins.");
-  EXPECT_EQ(both(2.5F), "On a field: 2% faster and 2% more coins.");
+            "At work: 15% faster.");
+  EXPECT_EQ(both(1.25F), "At work: 25% faster, and brings 25% more.");
+  EXPECT_EQ(both(2.5F), "At work: 2% faster, and brings 2% more.");
   EXPECT_EQ(
       make("truck_upgrade_while_working_on_truck", UpgradeOnPlaceState(), [](auto& state) { state.Parameter = 3; }),
       "On the truck: truck level +3.");
