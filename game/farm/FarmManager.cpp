@@ -153,7 +153,7 @@ void FarmManager::CatchUp(bool isStart) {
   const std::vector<BoostedTimeDelta> times = _boostersManager->GetAdvanceTimes(timePassed);
   const SoftCurrency before = _farmInfoProvider.CurSoft();
   for (const auto& field : _fields) field->Advance(times);
-  if (isStart) _robotsManager->WarpTimedAbilities(times);
+  _robotsManager->WarpTimedAbilities(times);
   _truck->Advance(times);  // instant conveyors sell what it brings
   if (const SoftCurrency sold = _conveyors->Advance(times); !sold.IsZero()) SoftController().AddSoft(_levelId, sold);
   _gameplayController.SetPlayedUntilNow();
@@ -234,8 +234,11 @@ std::vector<Machine> FarmManager::OpenFields() const {
 }
 
 void FarmManager::UpgradeForFree(const std::vector<Machine>& machines, int levels, bool withBonus) {
-  for (const Machine& each : machines)
-    TryUpgradeSoft(each, _farmInfoProvider.GetUpgradeLevel(each, withBonus) + levels, {});
+  for (const Machine& each : machines) {
+    const int level = std::min(_farmInfoProvider.GetUpgradeLevel(each, withBonus) + levels,
+                               _farmInfoProvider.GetMaxUpgradeLevel(each) - 1);
+    if (level > _farmInfoProvider.GetUpgradeLevel(each, false)) TryUpgradeSoft(each, level, {});
+  }
 }
 
 void FarmManager::UpgradeForFree(Place machine, int levels) {

@@ -135,9 +135,31 @@ TEST_F(TimedAbilityTest, RunsWhereItWorksAndWhileThePlayerIsAway) {
   EXPECT_EQ(Levels(), 2);
   Restart(120);
   EXPECT_EQ(Levels(), 6);
+  BeAway(120);
+  EXPECT_EQ(Levels(), 10) << "minimised is as good as closed";
   Robots().TryRemoveFromOldPlace("A");
   for (int frame = 0; frame < 300; ++frame) Frame(0.3F);
-  EXPECT_EQ(Levels(), 6);
+  EXPECT_EQ(Levels(), 10);
+}
+
+TEST_F(TimedAbilityTest, FreeLevelsFillUpToTheHighestOne) {
+  Robots().TryAutomateTruck("A");
+  Progress().TryUpgradeTruckToLevel(Level, 28);
+  for (int minute = 0; minute < 2; ++minute) {
+    BeAway(60);
+    EXPECT_EQ(Levels(), 29);
+  }
+}
+
+// Older saves have abilities that don't know where their robot works.
+TEST_F(TimedAbilityTest, RunsAlsoWithoutASavedPlace) {
+  Robots().TryAutomateTruck("A");
+  std::dynamic_pointer_cast<TimedUpgradeState>(Player<RobotsController>().GetRobotState("A")->AbilityStates[0])
+      ->Place = {};
+  GameState::Instance().Save();
+  Restart();
+  for (int frame = 0; frame < 300; ++frame) Frame(0.3F);
+  EXPECT_EQ(Levels(), 2);
 }
 
 }  // namespace
