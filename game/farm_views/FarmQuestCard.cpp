@@ -19,6 +19,13 @@ std::string TextFor(QuestType type, int target) {
   return Player<LocaleController>().CanTrans(form) ? form : key;
 }
 
+// Lightning has replaced the truck that the usual hint explains.
+std::string HintFor(QuestType type, bool hasLightningTruck) {
+  const std::string key = "Gameplay.QuestInfoWindow.QuestHint." + engine::Print(type);
+  const std::string other = key + "WithLightning";
+  return hasLightningTruck && Player<LocaleController>().CanTrans(other) ? other : key;
+}
+
 // "the wheat field", "wheat", or "Wheat" for one that isn't open yet.
 std::string_view FieldNameFor(const FarmQuestKind& kind) {
   return !kind.NamesField   ? "Gameplay.Fields."
@@ -67,7 +74,8 @@ void FarmQuestCard::Refresh() {
   if (isNew) ShowNew();
   ShowIcon(*IconBlock);  // the truck's changes on the way
   DescriptionText->SetText(Tell(TextFor(quest->QuestType, quest->Target), *quest));
-  QuestBubbleView->SetText(Tell("Gameplay.QuestInfoWindow.QuestHint." + engine::Print(quest->QuestType), *quest));
+  const bool hasLightningTruck = Info().BoostersInfoProvider.HasLightning(AreaType::Truck);
+  QuestBubbleView->SetText(Tell(HintFor(quest->QuestType, hasLightningTruck), *quest));
   _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
   ProgressText->SetNextValue(AmountsOf(*quest).Done);
   if (_isCompleteShown && !_isComplete) ShowComplete(false);  // a robot has lost its field again

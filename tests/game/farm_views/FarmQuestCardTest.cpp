@@ -3,6 +3,7 @@
 #include "game/quests/QuestWatchers.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
+#include "game/state/BoostersController.h"
 #include "game/state/FarmController.h"
 #include "game/state/LocaleController.h"
 #include "game/ui/Texts.h"
@@ -93,6 +94,19 @@ TEST_F(FarmQuestCardTest, ItShowsTheTruckThatDrives) {
   const auto first = icon();
   Farm().TryUpgradeSoft({AreaType::Truck}, 50, {});
   EXPECT_NE(icon(), first);
+}
+
+TEST_F(FarmQuestCardTest, ItDoesNotExplainATruckThatLightningHasReplaced) {
+  play.Scope().FarmInfoProvider.GetCurrentQuest()->QuestType = QuestType::CollectSoftFromField;
+  const auto hint = [&] {
+    play.Run(0.1F);
+    return Text("Quest/QuestBubbleView/Bubble/MainPart/Text");
+  };
+  EXPECT_THAT(hint(), testing::HasSubstr("truck"));
+  auto& boosters = Player<BoostersController>();
+  EXPECT_TRUE(boosters.TryAddBooster(BoosterType::InstantTruck, 1) &&
+              boosters.TryActivateBooster(BoosterType::InstantTruck));
+  EXPECT_THAT(hint(), testing::Not(testing::HasSubstr("truck")));
 }
 
 TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
