@@ -99,8 +99,9 @@ TEST_F(FarmQuestCardTest, ItShowsTheTruckThatDrives) {
 TEST_F(FarmQuestCardTest, ItDoesNotExplainATruckThatLightningHasReplaced) {
   play.Scope().FarmInfoProvider.GetCurrentQuest()->QuestType = QuestType::CollectSoftFromField;
   const auto hint = [&] {
+    engine::Changes::Note();
     play.Run(0.1F);
-    return Text("Quest/QuestBubbleView/Bubble/MainPart/Text");
+    return Text("QuestBubbleView/Bubble/MainPart/Text");
   };
   EXPECT_THAT(hint(), testing::HasSubstr("truck"));
   auto& boosters = Player<BoostersController>();
