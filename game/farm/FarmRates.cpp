@@ -184,8 +184,13 @@ SoftCurrency FarmInfoProvider::GetTimeWarpMoney(VQ::TimeDelta span, bool useAuto
     fields = GetFieldBaseProductivityAtLevel(0, 0, false) * GetGlobalRobotsIncomeMultiplier() * _curCommonIncomeMult *
              barnMult * (span.Sec() / GetFieldTime(0, 0).Sec());
   }
-  return SoftCurrency::Min(
-      fields, {{GetConveyorsTimeWarpMoney(span, barnMult), GetTruckTimeWarpMoney(span, barnMult, fieldsHandicap)}});
+  // A machine that Lightning has replaced holds nothing up.
+  SoftCurrency money = fields;
+  if (!BoostersInfoProvider.HasLightning(AreaType::Conveyor))
+    money = SoftCurrency::Min(money, GetConveyorsTimeWarpMoney(span, barnMult));
+  if (!BoostersInfoProvider.HasLightning(AreaType::Truck))
+    money = SoftCurrency::Min(money, GetTruckTimeWarpMoney(span, barnMult, fieldsHandicap));
+  return money;
 }
 
 SoftCurrency FarmInfoProvider::GetTimeWarpMoney(VQ::TimeDelta span, int fieldIndex, int upgradeLevel,
