@@ -66,6 +66,17 @@ Object* TopmostAt(Vector2 screenPoint) {
   return hits.empty() ? nullptr : &hits.front()->Owner();
 }
 
+// Something else is now where he has tapped last.
+bool IsAfterWhatIsGone() {
+  const State& now = Now();
+  const bool isDestroyed = now.HadTarget && !now.Target;
+  const auto isGoneFrom = [&](Object* hit) { return isDestroyed || HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
+  return (now.Event.Position - now.Place).Length() < SamePlace * Sharpness() && isGoneFrom(now.Event.Hit.Get()) &&
+         isGoneFrom(TopmostAt(now.Place));  // else he has tapped beside it
+}
+
+double Pause() { return Clock::SinceStart() - Now().LiftedAt; }
+
 // Who taps now has aimed at what was there before: what he has tapped there is gone, or something has come over it.
 bool IsBlind() {
   const State& now = Now();
@@ -73,12 +84,8 @@ bool IsBlind() {
   const Control* control = clicked ? clicked->Get<Control>() : nullptr;
   const Stakes stakes = control ? control->Stakes : Stakes::Ordinary;
   if (stakes == Stakes::Harmless) return false;
-  const double time = Clock::SinceStart(), pause = time - now.LiftedAt, age = time - now.NewsAt;
-  const bool isDestroyed = now.HadTarget && !now.Target;
-  const auto isGoneFrom = [&](Object* hit) { return isDestroyed || HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
-  const bool isOther = (now.Event.Position - now.Place).Length() < SamePlace * Sharpness() &&
-                       isGoneFrom(now.Event.Hit.Get()) &&
-                       isGoneFrom(TopmostAt(now.Place));  // else he has tapped beside it
+  const double time = Clock::SinceStart(), pause = Pause(), age = time - now.NewsAt;
+  const bool isOther = IsAfterWhatIsGone();
   if (isOther && stakes == Stakes::Costly && pause < Rest) return true;
   return age < Reaction || (pause < DoubleClick && (age < Surprise || (isOther && time - now.AimedAt < Surprise)));
 }
@@ -93,12 +100,16 @@ void Press() {
   now.WasBlind = IsBlind();
   if (const Object* held = HandlerOf<HoldHandler>(event.Hit.Get()); held && held->Get<HoldHandler>()->OnHold()) return;
   if (now.WasBlind) return;
-  now.Place = event.Position;
-  now.AimedAt = Clock::SinceStart();
   now.NewsAt = Never;
   if (now.Selected && !(event.Hit && event.Hit->IsBelow(*now.Selected))) Select(nullptr);
-  now.Clicked = now.Target = HandlerOf<ClickHandler>(event.Hit.Get());
-  now.HadTarget = now.Target.Get();
+  now.Clicked = HandlerOf<ClickHandler>(event.Hit.Get());
+  // As long as he hammers there, one tap beside a price doesn't mean that he has seen it.
+  if (Pause() >= Rest || !IsAfterWhatIsGone()) {
+    now.Place = event.Position;
+    now.AimedAt = Clock::SinceStart();
+    now.Target = now.Clicked;
+    now.HadTarget = now.Target.Get();
+  }
   event.Pressed = HandlerOf<PointerDownHandler>(event.Hit.Get());
   SendTo(event.Pressed, &PointerDownHandler::OnPointerDown);
   if (!event.Pressed) event.Pressed = now.Clicked;

@@ -168,7 +168,7 @@ TEST_F(PointerTest, WhatIsAtStakeDecidesWhichTapCounts) {
     note.SetActive(false);
     int unheard = 0;
     for (play.Run(each.Pause); unheard < All; play.Run(each.Pause)) {
-      play.Drag({0, 0}, {unheard == 1 ? 15.0F : 0.0F, 0}, 1);
+      play.Drag({0, 0}, {unheard == 1 ? 20.0F : 0.0F, 0}, 1);
       if (isHeard()) break;
       ++unheard;
     }
@@ -176,6 +176,24 @@ TEST_F(PointerTest, WhatIsAtStakeDecidesWhichTapCounts) {
     play.Tap({100, 0});
     EXPECT_TRUE(isHeard()) << "he has aimed at that";
   }
+}
+
+// He hammers at the edge of what is gone, and not each tap meets the price that has come up there.
+TEST_F(PointerTest, ATapBesideAPriceDoesNotMeanThatItWasSeen) {
+  Object& price = Make<Button, Touched>("price", stage.Owner(), {}, {300, 100});
+  price.Get<Button>()->Stakes = Stakes::Costly;
+  Object& note = Make<Touched>("note", stage.Owner(), {}, {300, 200});
+  play.Tap({0, 45});
+  note.SetActive(false);
+  Journal();
+  for (const float y : {55.0F, 45.0F, 55.0F, 45.0F}) {
+    play.Run(0.5F);
+    play.Tap({0, y});
+  }
+  EXPECT_THAT(Journal(), testing::Not(Contains("price click")));
+  play.Run(1.1F);
+  play.Tap({0, 45});
+  EXPECT_THAT(Journal(), Contains("price click"));
 }
 
 TEST_F(PointerTest, ADragIsNoTap) {
