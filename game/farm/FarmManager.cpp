@@ -201,8 +201,12 @@ void FarmManager::AddMoney(const SoftCurrency& income) {
   _services.Reports.SendSoftAddedEvent(_levelId, income);
 }
 
+UpgradeSwitchState FarmManager::CurUpgradeState() const {
+  return _gameplayController.BuysMostLevels() ? UpgradeSwitchState::MAX : UpgradeSwitchState::X1;
+}
+
 void FarmManager::SetCurUpgradeState(UpgradeSwitchState state) {
-  _curUpgradeState = state;
+  _gameplayController.SetBuysMostLevels(state == UpgradeSwitchState::MAX);
   VQ::EventManager::Fire<Events::UpgradeSwitcherChanged>();
 }
 

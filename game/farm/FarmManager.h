@@ -57,7 +57,7 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   Verdalis::RobotsManager& RobotsManager() const { return *_robotsManager; }
   CoreSubBalanceController& SoftController() const;
   HardSubBalanceController& HardController() const;
-  UpgradeSwitchState CurUpgradeState() const { return _curUpgradeState; }
+  UpgradeSwitchState CurUpgradeState() const;
   void SetCurUpgradeState(UpgradeSwitchState state);
 
   // Each pays the price and grants the hard currency of the tiers that are reached. False, and no price, when the
@@ -133,7 +133,6 @@ class FarmManager final : public BaseManager, public IFarm, public IFreeUpgrades
   std::unique_ptr<Verdalis::Conveyors> _conveyors;
   std::unique_ptr<Verdalis::Truck> _truck;
   OfflineIncome _offlineIncome;
-  UpgradeSwitchState _curUpgradeState = UpgradeSwitchState::X1;
   bool _isActive = false;
   bool _isBack = false;  // the player was away, and the farm has not made up for it yet
 };

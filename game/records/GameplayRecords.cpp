@@ -137,6 +137,7 @@ void GameplayControllerState::Describe(engine::Fields& f) {
   f("last_farm_time", LastFarmTime);
   if (f.Reading()) XMaxWasPressed = CurLevelId.GlobalIndex() > 1;  // who came that far knows the switch
   f("max_was_pressed", XMaxWasPressed);
+  f("buys_most_levels", BuysMostLevels);
   f("migration_reward_collected", MigrationRewardCollected);
   f("migration_old_player", MigrationOldPlayer);
   f("old_level_id", LevelProgressBeforeMigration);

@@ -122,6 +122,7 @@ struct GameplayControllerState {
   engine::OrderedMap<std::string, std::shared_ptr<GameplayLevelState>> LevelStates;  // by the text of their level
   bool CanSaveMeta = false;                                                          // the world map is open; not saved
   bool XMaxWasPressed = false;
+  bool BuysMostLevels = false;  // where the switch stands
   bool NeedToForceEndLevel = false;
   LevelId CurLevelId;
   engine::DateTime LastSaveTime = engine::Clock::UtcNow();

@@ -61,6 +61,11 @@ void GameplayController::SetDeeplinkQuestRequiredLevelProgress(int level) {
   SaveGame();
 }
 
+void GameplayController::SetBuysMostLevels(bool buysMost) {
+  _state.BuysMostLevels = buysMost;
+  SaveGame();
+}
+
 void GameplayController::SetMigrationRewardCollected(bool isCollected) {
   _state.MigrationRewardCollected = isCollected;
   SaveGame();

@@ -59,6 +59,8 @@ class GameplayController final : public BaseStateController {
   void RemoveMergeRewardState(const MergeRewardState& state);  // saves
   bool XmaxWasPressed() const { return _state.XMaxWasPressed; }
   void SetXmaxWasPressed(bool wasPressed) { _state.XMaxWasPressed = wasPressed; }
+  bool BuysMostLevels() const { return _state.BuysMostLevels; }  // with one tap on a machine, not a single one
+  void SetBuysMostLevels(bool buysMost);                         // saves
   bool IsFirstChampionRewardTaken() const { return _state.IsFirstChampionRewardTaken; }
   bool TrySetFirstChampionRewardTaken();
 
