@@ -2,6 +2,7 @@
 
 #include "game/farm/RobotsManager.h"
 #include "game/farm_views/FarmScope.h"
+#include "game/shell/context/DelayedActionExecutor.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/GameState.h"
 #include "game/state/RobotsController.h"
@@ -45,6 +46,13 @@ void SelectAbilityWindow::WhenOpened() {
 void SelectAbilityWindow::Select(const std::shared_ptr<BaseAbilityState>& ability) {
   if (Farm().FarmManager.RobotsManager().TryTeach(RobotName, ability))
     SoundHelper::PlaySound(SoundHelper::UpgradeSoundId);
+  // Who has raised him by many levels chooses several.
+  const auto& robots = Player<RobotsController>();
+  if (static_cast<int>(robots.GetRobotAbilities(RobotName).size()) < robots.GetEstimatedAbilitiesCount(RobotName))
+    SetHidingCallback([scope = Scope, robot = RobotName] {
+      const auto chooseNext = [&at = *scope, robot] { at.Windows().TryShowAbilitySelectionWindow(robot); };
+      DelayedActionExecutor::Instance().AddAction(engine::WhileLives(*scope, chooseNext));  // once this window has gone
+    });
   Hide();
 }
 

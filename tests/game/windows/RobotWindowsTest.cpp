@@ -111,9 +111,9 @@ TEST_F(RobotWindowsTest, WhoPassesTwoAbilityLevelsAtOnceChoosesTwice) {
   while (Player<RobotsController>().GetEstimatedAbilitiesCount(Name) < 2)
     Player<RobotsController>().TryUpgradeRobot(Name, Player<RobotsController>().GetUpgradeMetaPrice(Name, 1));
   Open();
+  play.Tap("Line 0/Content/Choice");
+  play.Run(1);
   for (size_t known = 1; known <= 2; ++known) {
-    play.Tap(engine::Format("Line {0}/Content/Choice", known - 1).c_str());
-    play.Run(1);
     ASSERT_TRUE(CurrentWindow<SelectAbilityWindow>());
     play.Tap("Choices/Choice 0/Select");
     play.Run(1);
