@@ -75,10 +75,27 @@ bool MetaController::IsGameComplete() const {
 bool MetaController::IsOfUse(const RewardInfo& reward) const {
   if (reward.SuperBarn && (_boostersController.IsBarnBoosterActive() || !_boostersController.HasWorkAhead()))
     return false;
-  if (!reward.RandomRobotInfos.empty() && IsGameComplete()) return false;
+  if (!reward.RandomRobotInfos.empty() && !HasUseForRobots()) return false;
   return std::ranges::all_of(reward.Boosters, [this](const BoosterRewardInfo& each) {
     return _boostersController.GetUsableAmount(each.Type) > 0;
   });
+}
+
+bool MetaController::HasUseForRobots() const {
+  return !IsGameComplete() && (_gameplayController.GetLevelsAhead() > 0 || !_gameplayController.IsFairPrizeTaken());
+}
+
+bool MetaController::HasUseForTokens() const {
+  const auto isClosed = [](const ZoneState& zone) { return zone.CurStatus == ZoneStatus::Closed; };
+  if (!IsGameComplete() || std::ranges::any_of(_state.ZoneStates, isClosed)) return true;
+  engine::OrderedMap<std::string, int> amounts;
+  const auto hasTwin = [&](const std::string& type, int level, int amount) {
+    return level < GetMaxObjectLevel(type) && (amounts[engine::Format("{0} {1}", type, level)] += amount) > 1;
+  };
+  return std::ranges::any_of(_state.PlacedObjectStates,
+                             [&](const auto& each) { return hasTwin(each->Type, each->Level, 1); }) ||
+         std::ranges::any_of(_state.StoredObjectStates,
+                             [&](const auto& each) { return hasTwin(each.Type, each.Level, each.Amount); });
 }
 
 void MetaController::SetCompleteGameMessageShown() {

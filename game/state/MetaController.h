@@ -29,6 +29,8 @@ class MetaController final : public BaseStateController {
   // All in it can still be used: nothing is only for farms that the player has done, or there for good already. Whoever
   // sells or draws rewards leaves out the others.
   bool IsOfUse(const RewardInfo& reward) const;
+  bool HasUseForRobots() const;  // a level is left, or the last fair
+  bool HasUseForTokens() const;  // a level is left, or land to be bought, or two buildings that can be merged
   bool IsCompleteMessageShown() const { return _state.IsCompleteGameMessageShown; }
   void SetCompleteGameMessageShown();  // saves
   bool IsStartAnimationShown() const { return _state.IsStartAnimationShown; }

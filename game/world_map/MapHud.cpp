@@ -32,7 +32,10 @@ void MetaTopUI::WhenFirstFrame() {
 }
 
 void MetaTopUI::Refresh() {
-  const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked(), isAllDone = Player<MetaController>().IsGameComplete();
+  const auto& meta = Player<MetaController>();
+  // Once the town is complete, too, there is nothing left to buy.
+  const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked() && meta.HasUseForTokens(),
+             isAllDone = meta.IsGameComplete();
   BuySoftCurrencyButton->Owner().SetActive(hasShop && Player<BoostersController>().HasWorkAhead());  // boosters earn it
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);

@@ -25,10 +25,8 @@ void MetaQuestManager::FillGroups() {
     const auto isOfGroup = [group](const Watcher& each) { return each->QuestIndex().GroupIndex == group; };
     if (std::ranges::any_of(_watchers, isOfGroup)) continue;
     const auto running = std::ranges::find(saved, group, &MetaQuestIndex::GroupIndex);
-    if (running != saved.end() && _meta.HasQuest(*running))
-      AddQuestWatcher(ReplaceIfStuck(*running));
-    else if (const auto next = GetNextQuestIndex(group, 0))
-      AddQuestWatcher(*next);
+    const bool isRunning = running != saved.end() && _meta.HasQuest(*running);
+    if (const auto next = isRunning ? ReplaceIfStuck(*running) : GetNextQuestIndex(group, 0)) AddQuestWatcher(*next);
   }
 }
 
@@ -61,15 +59,15 @@ bool MetaQuestManager::WaitsForLevel(const MetaQuestIndex& index) const {
 }
 
 // Older games may have one that waits for buildings, or for a farm level, that never come.
-MetaQuestIndex MetaQuestManager::ReplaceIfStuck(const MetaQuestIndex& index) {
+std::optional<MetaQuestIndex> MetaQuestManager::ReplaceIfStuck(const MetaQuestIndex& index) {
   MetaQuestState& quest = *_meta.GetQuestState(index);
   if (_targets.CanBeCompleted(quest, *_meta.GetQuestInfo(index))) return index;
   const auto next = GetNextQuestIndex(index.GroupIndex, index.QuestIndex + 1);
-  if (!next) return index;
+  if (!next) return {};
   quest = {};
   quest.QuestIndex = *next;
   _targets.TryProcessQuestState(quest, *_meta.GetQuestInfo(*next));
-  return *next;
+  return next;
 }
 
 void MetaQuestManager::AddQuestWatcher(const MetaQuestIndex& index) {

@@ -39,7 +39,7 @@ class MetaQuestManager final : public engine::Living {
 
   void FillGroups();  // those without a quest
   std::optional<MetaQuestIndex> GetNextQuestIndex(int group, int firstQuest) const;
-  MetaQuestIndex ReplaceIfStuck(const MetaQuestIndex& index);
+  std::optional<MetaQuestIndex> ReplaceIfStuck(const MetaQuestIndex& index);  // none while nothing can be done
   void AddQuestWatcher(const MetaQuestIndex& index);
   void OnQuestEnded(const Events::MetaQuestEnded& event);
   // What the next quest pays: rewards that are of no use any more lose their turn.

@@ -42,9 +42,10 @@ bool MetaWindowHelper::ShowOrEnqueueNewOpenedFieldWindow(const std::string& type
 namespace {
 
 void TellOfCompletion(MessageWindow& window) {
-  window.About = "CompleteAllLevelsWindow";
+  auto& meta = Player<MetaController>();
+  window.About = meta.HasUseForTokens() ? "CompleteAllLevelsWindow" : "CompleteTownWindow";
   window.IsPraise = true;
-  Player<MetaController>().SetCompleteGameMessageShown();  // it opens by itself once
+  meta.SetCompleteGameMessageShown();  // it opens by itself once
 }
 
 }  // namespace

@@ -102,7 +102,7 @@ std::vector<ShopCard::Offer> ShopWindow::Robots() {
   const ShopRobotInfo& info = Player<DefsController>().GetShopRobotInfo();
   auto& shop = Player<ShopController>();
   std::vector<ShopCard::Offer> offers;
-  if (Player<MetaController>().IsGameComplete()) return offers;  // no farm is left for them to work on
+  if (!Player<MetaController>().HasUseForRobots()) return offers;
   for (const auto& robot : shop.GetRobotsState().RobotsOnSale)
     offers.push_back(
         {.Title = engine::Format("{0}<br>{1}", robot->Name, TransFormat("Common.LevelTitle", robot->Level)),
@@ -130,6 +130,7 @@ void ShopWindow::ShowRobotOfTheDay() {
 std::vector<ShopCard::Offer> ShopWindow::MetaPacks() const {
   std::vector<ShopCard::Offer> offers;
   if (!Scope->FarmInfoProvider.CanOpenMeta()) return offers;  // nobody knows yet what tokens are for
+  if (!Player<MetaController>().HasUseForTokens()) return offers;
   for (const ShopMetaPackInfo& each : Player<DefsController>().GetShopMetaPackInfos()) {
     const auto picture = Pictures()->GetMetaPackSprite(static_cast<int>(offers.size()));
     offers.push_back(
