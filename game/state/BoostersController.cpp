@@ -91,11 +91,12 @@ bool BoostersController::CanUse(BoosterType type) const {
   if (BoosterTypeGroups::IsPreGameBooster(type))
     return !_gameplayController.IsActiveLevel() && !_gameplayController.CurLevelPassed();
   if (!_gameplayController.IsActiveLevel() || _gameplayController.GetUnfinishedQuestsNum() == 0) return false;
-  if (type != BoosterType::QuestSkip) return true;
-  // While a quest waits for its reward, or a field for its opening, the next one can't be skipped yet.
+  if (type != BoosterType::QuestSkip && type != BoosterType::LevelSkip) return true;
+  // While a field waits for its opening there is no quest to be skipped; nor is one that waits for its reward.
   const LevelId& level = _gameplayController.CurLevelId();
   const GlobalQuestIndex next = _gameplayController.GetNextQuestIndex(level);
-  return next != GlobalQuestIndex::Invalid && !_gameplayController.IsQuestCompleted(level, next);
+  return next != GlobalQuestIndex::Invalid &&
+         (type == BoosterType::LevelSkip || !_gameplayController.IsQuestCompleted(level, next));
 }
 
 int BoostersController::GetUsableAmount(BoosterType type) const {

@@ -110,6 +110,8 @@ TEST_F(BoostersManagerTest, OnlyWhatStillHasSomethingToDoIsOfUse) {
   EXPECT_TRUE(Scene->FarmQuestsManager().TryEndQuest(last, true, nullptr));
   EXPECT_TRUE(Scene->TryEndLevel(nullptr));
   EXPECT_EQ(use(), "1! 1 * 1 1 ") << "before the last level: there are two quests, and one skip is his";
+  Enter();
+  EXPECT_FALSE(Storage().CanUse(LevelSkip) || Storage().CanUse(QuestSkip)) << "no field is open yet";
   for (int field = 0; field < 3; ++field) Progress().TryOpenField(NextLevel, field);
   Enter();
   EXPECT_EQ(use(), "0 1! *! 1! 1! ");
