@@ -116,11 +116,30 @@ bool SharedWindowHelper::TryShowBoosterQuantitySelectionWindow(BoosterType type)
 bool SharedWindowHelper::ShowShopRefreshWindow() {
   return ShowWindow<ConfirmPurchaseWindow>([this](ConfirmPurchaseWindow& window) {
     const int price = Player<DefsController>().GetShopRobotInfo().RefreshRobotsPrice;
+    const engine::DateTime shownSince = Player<ShopController>().GetRobotsState().LastDate;
     window.Title = Trans("Gameplay.ShopWindow.ShopRobotsRefreshWindow.Title");
     window.Desc = Trans("Gameplay.ShopWindow.ShopRobotsRefreshWindow.Description");
     window.Picture = engine::Packages::Find<engine::Sprite>("thing-robot");
     window.Price = price;
-    window.WhenConfirmed = engine::WhileLives(_scope, [this, price] { _scope.ShopManager.TryBuyRobotRefresh(price); });
+    window.WhenConfirmed = engine::WhileLives(_scope, [=, this] {
+      const bool areStillThere = Player<ShopController>().GetRobotsState().LastDate == shownSince;
+      if (areStillThere) _scope.ShopManager.TryBuyRobotRefresh(price);  // else others have come for nothing
+    });
+  });
+}
+
+bool SharedWindowHelper::ShowConfirmRobotPurchaseWindow(std::shared_ptr<RobotState> robot, int price) {
+  return ShowWindow<ConfirmPurchaseWindow>([this, robot, price](ConfirmPurchaseWindow& window) {
+    const RobotInfoProvider& rates = _scope.FarmInfoProvider.RobotInfoProvider;
+    const auto factor = [](float value) { return engine::Print(engine::RoundTo(value, 1)); };
+    window.Title = robot->Name;
+    window.Desc = TransFormat("Gameplay.ConfirmPurchaseWindow.Robot", robot->Level,
+                              factor(rates.GetRobotIncomeMult(*robot)), factor(rates.GetRobotSpeedMultiplier(*robot)));
+    window.SoldRobot = robot;
+    window.Price = price;
+    window.WhenConfirmed = engine::WhileLives(_scope, [this, robot, price] {
+      if (_scope.ShopManager.TryBuyRobot(price, robot)) TryShowSuccessfulRobotPurchaseWindow(robot);
+    });
   });
 }
 

@@ -58,6 +58,7 @@ class SharedWindowHelper : public engine::Living {
   bool ShowShopWindowAndScrollToTokens();
   bool ShowShopWindowAndScrollToBoosters();
   bool ShowShopRefreshWindow();  // asks whether other robots are to come
+  bool ShowConfirmRobotPurchaseWindow(std::shared_ptr<RobotState> robot, int price);
   bool TryShowBoosterQuantitySelectionWindow(BoosterType type);
   bool TryShowConfirmBoosterPurchaseWindow(BoosterType type);  // a single one
   bool TryShowConfirmMetaSoftPackPurchaseWindow(const ShopMetaPackInfo& pack, std::shared_ptr<engine::Sprite> picture);

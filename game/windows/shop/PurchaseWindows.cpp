@@ -1,5 +1,6 @@
 #include "game/windows/shop/PurchaseWindows.h"
 
+#include "engine/controls/Pointer.h"
 #include "engine/frames/Routines.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/RobotLook.h"
@@ -25,6 +26,9 @@ void ConfirmPurchaseWindow::WhenOpened() {
   TitleText->SetText(Title);
   DescText->SetText(Desc);
   PurchaseIcon->Sprite = Picture;
+  PurchaseIcon->SetEnabled(Picture != nullptr);
+  Robot->Owner().SetActive(SoldRobot != nullptr);
+  if (SoldRobot) Dress(*Robot, *SoldRobot);
   PurchasePriceText->SetText(engine::Print(Price));
   PurchasePriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(Price));
   ConfirmPurchaseButton->SetInteractable(Scope->ShopManager.IsInReach(Price));
@@ -84,12 +88,23 @@ void SuccessfulPurchaseWindow::WhenOpened() {
   if (BoughtRobot) Dress(*Robot, *BoughtRobot);
   OkButton->Clicked.Add({this, &SuccessfulPurchaseWindow::Hide});
   const bool letsMoneyFly = BoughtMoney.Hard > 0 || !BoughtMoney.Soft.IsZero();
-  engine::After(*this, letsMoneyFly ? HideTimeForFlyingItems : HideTime, [this] { Hide(); });
+  engine::After(*this, letsMoneyFly ? HideTimeForFlyingItems : HideTime, [this] { GoByItself(); });
   if (!BoughtMoney.IsEmpty())
     SetHidingCallback([this] {
       if (auto* flights = engine::Scenes::Find<CollectManager>())
         flights->ShowReward(BoughtMoney, &PurchaseIcon->Owner());
     });
+}
+
+// Somebody may be about to tap "OK", and prices lie below.
+void SuccessfulPurchaseWindow::GoByItself() {
+  _goesByItself = true;
+  engine::Pointer::TellOfNews();
+  Hide();
+}
+
+void SuccessfulPurchaseWindow::WhenClosed() {
+  if (_goesByItself) engine::Pointer::TellOfNews();
 }
 
 }  // namespace Verdalis

@@ -16,14 +16,16 @@ class ConfirmPurchaseWindow final : public BaseWindow {
  public:
   std::string Title, Desc;
   std::shared_ptr<engine::Sprite> Picture;
+  std::shared_ptr<const RobotState> SoldRobot;  // in place of a picture
   int Price = 0;
   std::function<void()> WhenConfirmed;
 
   engine::Handle<engine::Label> TitleText, DescText, PurchasePriceText;
   engine::Handle<engine::Image> PurchaseIcon;
+  engine::Handle<engine::FigureGraphic> Robot;
   engine::Handle<engine::Button> ConfirmPurchaseButton;
   void Describe(engine::Fields& f) override {
-    FIELDS(f, TitleText, DescText, PurchasePriceText, PurchaseIcon, ConfirmPurchaseButton)
+    FIELDS(f, TitleText, DescText, PurchasePriceText, PurchaseIcon, Robot, ConfirmPurchaseButton)
   }
 
  protected:
@@ -72,6 +74,11 @@ class SuccessfulPurchaseWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
+  void WhenClosed() override;
+
+ private:
+  void GoByItself();
+  bool _goesByItself = false;
 };
 
 }  // namespace Verdalis

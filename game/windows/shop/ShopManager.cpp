@@ -231,7 +231,10 @@ bool ShopManager::TryBuyBooster(BoosterType type, int quantity) {
   }
   if (quantity > Player<BoostersController>().GetUsableAmount(type)) return false;
   const Gems price{int64_t{GetShopBoosterPrice(type)} * quantity, "booster_purchase", quantity, type};
-  return Buy(price, [&] { return Player<BoostersController>().TryAddBooster(type, quantity); });
+  auto& boosters = Player<BoostersController>();
+  if (!Buy(price, [&] { return boosters.TryAddBooster(type, quantity); })) return false;
+  boosters.SetBoosterKept(type, false);  // it was bought to be used
+  return true;
 }
 
 bool ShopManager::TryBuySoftPack(const ShopSoftPackInfo& pack, const SoftCurrency& value) {

@@ -169,8 +169,8 @@ void ShopWindow::BuyRobotOfTheDay() {
 void ShopWindow::BuyRobot(const std::shared_ptr<RobotState>& robot, int price) {
   if (!Scope->ShopManager.IsHardEnough(price))
     ScrollTo(ShopSection::Gems);
-  else if (Scope->ShopManager.TryBuyRobot(price, robot))
-    Scope->Windows().TryShowSuccessfulRobotPurchaseWindow(robot);
+  else
+    Scope->Windows().ShowConfirmRobotPurchaseWindow(robot, price);
 }
 
 void ShopWindow::OpenSale() {

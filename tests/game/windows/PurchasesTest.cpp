@@ -61,8 +61,13 @@ const Purchase Purchases[] = {
     {"Boosters", "Farm_Earth",
      [](Stage& on) { on.Windows().TryShowBoosterQuantitySelectionWindow(BoosterType::Income); },
      [](Stage& on) { Click(on, "BuyButton"); }},
-    {"Robot", "Farm_Earth", [](Stage& on) { on.Windows().TryShowShopWindow(); },
-     [](Stage& on) { Click(on, "Content/Robots/Cards/Card 0/Buy"); }},
+    {"Robot", "Farm_Earth",
+     [](Stage& on) {
+       on.Windows().TryShowShopWindow();
+       on.Step();
+       Click(on, "Content/Robots/Cards/Card 0/Buy");
+     },
+     [](Stage& on) { Click(on, "ConfirmPurchaseButton"); }},
     {"OtherRobots", "Farm_Earth",
      [](Stage& on) {
        on.Windows().TryShowShopWindow();

@@ -119,6 +119,9 @@ TEST_F(ShopWindowTest, SellsEachRobotOnce) {
   const auto& button = *card.Owner().Find("Buy")->Get<engine::Button>();
   const_cast<engine::Button&>(button).Click();
   play.Run(0.5F);
+  EXPECT_EQ(Gems().Hard(), 100) << "he is asked first";
+  CurrentWindow<ConfirmPurchaseWindow>()->ConfirmPurchaseButton->Click();
+  play.Run(0.5F);
   EXPECT_EQ(Player<RobotsController>().AllStates().size(), robots + 1);
   EXPECT_EQ(Gems().Hard(), 75);
   EXPECT_FALSE(button.Owner().IsActive());
@@ -131,6 +134,8 @@ TEST_F(ShopWindowTest, TheRobotOfTheDayIsWhatItPromises) {
   const ShopRobotOfTheDayView& offer = *CurrentWindow<ShopWindow>()->RobotOfTheDayView;
   const std::string robot = Player<ShopController>().GetRobotsState().RobotOfTheDay->Name;
   offer.BuyRobotButton->Click();
+  play.Run(0.5F);
+  CurrentWindow<ConfirmPurchaseWindow>()->ConfirmPurchaseButton->Click();
   play.Run(0.5F);
   const FarmInfoProvider& info = FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider;
   EXPECT_EQ(offer.IncomeBar->MultiplierText->Text(), "x " + PrintFixed(info.GetRobotIncomeMult(robot), 1));
