@@ -56,9 +56,9 @@ class BoostersController final : public BaseStateController {
 
   // Whoever lets one be used, sells one or gives one asks these.
   bool CanUse(BoosterType type) const;  // now it has something to do; he may have none
-  int GetUsableAmount(
-      BoosterType type) const;  // how many more than he has he could still use until the last level ends
-  bool HasWorkAhead() const;    // there is anything left to do on a farm
+  // How many more than he has he could still use until the last level ends.
+  int GetUsableAmount(BoosterType type) const;
+  bool HasWorkAhead() const;  // there is anything left to do on a farm
 
   bool TryAddBooster(BoosterType type, int boosterAmount);
   // Takes one from the storage. It runs until the level ends, unless `instantBoost`: then the caller does its work.
