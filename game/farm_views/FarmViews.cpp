@@ -40,8 +40,8 @@ void RegisterFarmViews() {
       FieldBasedHider, FieldBlockView, FieldFarmerSittingPlaceView, FieldPlacesController, FieldView, FieldViewContent,
       GroundColor, LevelBasedHider, MachineRobotView, MachineUpgradeButton, OrHoder, PaddockButton,
       PaddockDragTutorialObject, PaddockRobotView, PaddockUpgradeTutorialObject, PaddockView, ParticlesView, QuestGuide,
-      RoadView, RobotFairTutorialObject, RobotSign, SaleButton, SidewaysPass, SparrowRunner, StepAlphaAnimation,
-      TruckView, TutorialFieldDropAreaHider, UpgradeFieldHider, WorkerGrip>();
+      RoadView, RobotFairTutorialObject, RobotSign, SaleButton, SidewaysPass, SparrowLandPoint, SparrowRunner,
+      StepAlphaAnimation, TruckView, TutorialFieldDropAreaHider, UpgradeFieldHider, WorkerGrip>();
 }
 
 }  // namespace Verdalis

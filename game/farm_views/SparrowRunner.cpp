@@ -12,6 +12,8 @@ constexpr engine::Vector3 Down{1500, -180, 0}, Up{1500, 180, 0};  // its ways
 
 }  // namespace
 
+void SparrowLandPoint::WhenEnabled() { VQ::EventManager::Fire(Events::SparrowLandPointEnabled{}); }
+
 void SparrowRunner::Init() {
   _isActive = Info().LevelId().GlobalIndex() + 1 >= Player<SparrowController>().GetMinLevel() && !LandPoints.empty();
   if (!_isActive) return;
@@ -109,6 +111,7 @@ void SparrowRunner::FlyAway() {
       .AppendCallback([this] {
         Bird->Owner().SetActive(false);
         Schedule();
+        VQ::EventManager::Fire(Events::SparrowFlyEnded{});
       });
 }
 

@@ -9,6 +9,12 @@
 
 namespace Verdalis {
 
+// A place to sit down.
+class SparrowLandPoint final : public GameComponent {
+ protected:
+  void WhenEnabled() override;
+};
+
 // A sparrow comes from the left, sits for a while, and leaves a small reward when it is touched. Its visits go on while
 // the player is away.
 class SparrowRunner final : public FarmView {

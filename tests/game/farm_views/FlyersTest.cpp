@@ -8,16 +8,21 @@
 namespace Verdalis {
 namespace {
 
-struct FlyersTest : testing::Test {
+struct FlyersTest : testing::Test, engine::Living {
   FarmDriver play{"EntryPoint"};
+  int flownOff = 0, landPoints = 0;
 
   // The farm of a level on which they come.
   FlyersTest() {
     play.Run(6);
+    VQ::Hear<Events::SparrowFlyEnded>(this, &FlyersTest::OnFlownOff);
+    VQ::Hear<Events::SparrowLandPointEnabled>(this, &FlyersTest::OnLandPoint);
     Player<GameplayController>().SetCurLevelId({1, 2});
     VerdalisContext::Instance().LoadingService.LoadScene("Farm_Earth");
     play.Run(6);
   }
+  void OnFlownOff() { ++flownOff; }
+  void OnLandPoint() { ++landPoints; }
   FarmScope& Farm() { return play.Scope(); }
   bool IsDroneWindowOpen() { return VerdalisContext::Instance().WindowManager.Current<DroneRewardWindow>(); }
 };
@@ -47,6 +52,7 @@ TEST_F(FlyersTest, ASparrowSitsDownAndGivesItsRewardOnce) {
   auto& state = Player<SparrowController>().SparrowState;
   const auto sits = [&] { return state.CurState == SparrowState::State::Sitting; };
   engine::Clock::SetTimeScale(8);
+  EXPECT_EQ(landPoints, 3);
   ASSERT_TRUE(play.RunUntil(sits, 700));
   engine::Clock::SetTimeScale(1);
   const auto money = [&] { return Farm().FarmInfoProvider.CurSoft() + Farm().FarmInfoProvider.CurMeta(); };
@@ -58,6 +64,11 @@ TEST_F(FlyersTest, ASparrowSitsDownAndGivesItsRewardOnce) {
   EXPECT_FALSE(sits());
   play.Tap("Sparrow/Bird/Hud/Touch");
   EXPECT_EQ(money(), after);
+  play.Run(1);
+  EXPECT_EQ(flownOff, 0) << "it is still to be seen";
+  play.Run(2);
+  EXPECT_EQ(flownOff, 1);
+  EXPECT_FALSE(play.Find("Sparrow/Bird").IsActive());
 }
 
 TEST_F(FlyersTest, ASparrowThatHasGivenItsRewardIsNotThereAgainAfterALookElsewhere) {
