@@ -1,5 +1,9 @@
 #include "game/windows/UpgradeControls.h"
 
+#include "game/ui/NumberTexts.h"
+#include "game/windows/SharedWindowHelper.h"
+#include "game/windows/shop/ShopWindow.h"
+
 namespace Verdalis {
 
 // --- Several levels at once
@@ -70,6 +74,25 @@ bool QuestRewardBlock::Show(bool isThere, std::string text) {
   Owner().SetActive(isThere);
   if (isThere) Counter->SetText(std::move(text));
   return isThere;
+}
+
+// --- How far it is
+
+void NumericIndicator::Refresh(int amount) {
+  Owner().SetActive(amount > 0);
+  if (amount > 0) Text->SetText(engine::Print(amount));
+}
+
+// Until the last window has gone, also one that was opened from the shop.
+void LevelProgressBar::Refresh() {
+  const SharedWindowHelper& windows = Farm().WindowsHelper;
+  Root->SetActive(!windows.IsWindowActive<ShopWindow>() && (Root->IsActiveSelf() || !windows.IsAnyWindowActive()));
+
+  const int quests = Info().GetQuestsNum();
+  const float share = quests > 0 ? static_cast<float>(Info().GetEndedQuestsNum()) / static_cast<float>(quests) : 1;
+  LevelText->SetText(engine::Print(Info().LevelId().GlobalIndex() + 1));
+  ProgressBar->SetProgress(share);
+  ProgressText->SetText(PrintFixed(share * 100, 0) + "%");
 }
 
 }  // namespace Verdalis

@@ -1,10 +1,11 @@
-// Controls that no screen has now, for several upgrades at once and for rewards on the way.
+// Controls that no screen has now, for several upgrades at once, for rewards on the way and for how far it is.
 #pragma once
 
 #include "engine/controls/Control.h"
 #include "engine/controls/Label.h"
 #include "framework/core/TimeDelta.h"
-#include "game/ui/GameComponent.h"
+#include "game/farm_views/FarmView.h"
+#include "game/ui/kit/ProgressBar.h"
 #include "game/values/SoftCurrency.h"
 
 namespace Verdalis {
@@ -77,6 +78,26 @@ class QuestRewardBlock final : public GameComponent {
 
  private:
   bool Show(bool isThere, std::string text);
+};
+
+// How many there are of something; not there when there is nothing.
+class NumericIndicator final : public GameComponent {
+ public:
+  engine::Handle<engine::Label> Text;
+  void Refresh(int amount);
+  void Describe(engine::Fields& f) override { FIELDS(f, Text) }
+};
+
+// The farm's level and how many of its quests are done. It gives way to the shop.
+class LevelProgressBar final : public FarmView {
+ public:
+  engine::Handle<engine::Object> Root;
+  engine::Handle<engine::Label> LevelText, ProgressText;
+  engine::Handle<BaseProgressBar> ProgressBar;
+  void Describe(engine::Fields& f) override { FIELDS(f, Root, LevelText, ProgressText, ProgressBar) }
+
+ protected:
+  void Refresh() override;
 };
 
 }  // namespace Verdalis

@@ -43,8 +43,9 @@ void RegisterWindows() {
   engine::Types::Add<PlayerRobotCard, PlayerRobotsWindow, RobotFairChanceIndicator, RobotFairExitWindow,
                      RobotFairLampPanel, RobotFairLoseWindow, RobotFairTomatoes, RobotFairVisualCompare,
                      RobotFairWinWindow, RobotFairWindow, RobotsFairRobot>();
-  engine::Types::Add<AdBoosterCheckpointView, BuyUpgradeButton, MultiplierButton, MultiplierChoice, QuestRewardBlock,
-                     ShopChestViewsController, ShopChestWindow, ShopSoftPackViewsController>();
+  engine::Types::Add<AdBoosterCheckpointView, BuyUpgradeButton, LevelProgressBar, MultiplierButton, MultiplierChoice,
+                     NumericIndicator, QuestRewardBlock, ShopChestViewsController, ShopChestWindow,
+                     ShopSoftPackViewsController>();
 }
 
 }  // namespace Verdalis

@@ -1,6 +1,8 @@
 // What no screen has now: sections of the shop, and controls for upgrades and rewards.
 #include "engine/files/Files.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/state/BalanceController.h"
+#include "game/ui/NumberTexts.h"
 #include "game/windows/UpgradeControls.h"
 #include "game/windows/shop/PackSections.h"
 #include "game/windows/shop/PurchaseWindows.h"
@@ -64,6 +66,7 @@ TEST(UpgradeControls, SayWhatTheyOfferAndWhatWasChosen) {
       </MultiplierChoice>
       <AdBoosterCheckpointView name="Checkpoint" RewardText="Text" size="10, 10"> <Label name="Text"/> </AdBoosterCheckpointView>
       <QuestRewardBlock name="Reward" Counter="Text" size="10, 10"> <Label name="Text"/> </QuestRewardBlock>
+      <NumericIndicator name="Number" Text="Text" size="10, 10"> <Label name="Text"/> </NumericIndicator>
     </object>)");
 
   auto& upgrade = *top.GetBelow<BuyUpgradeButton>();
@@ -98,6 +101,50 @@ TEST(UpgradeControls, SayWhatTheyOfferAndWhatWasChosen) {
   EXPECT_EQ(TextOf(reward.Counter), "x3");
   EXPECT_TRUE(reward.TryShow(SoftCurrency(40)));
   EXPECT_EQ(TextOf(reward.Counter), "40");
+
+  auto& indicator = *top.GetBelow<NumericIndicator>();
+  indicator.Refresh(0);
+  EXPECT_FALSE(indicator.Owner().IsActive());
+  indicator.Refresh(12);
+  EXPECT_TRUE(indicator.Owner().IsActive());
+  EXPECT_EQ(TextOf(indicator.Text), "12");
+}
+
+TEST(LevelProgressBar, FollowsTheQuestsAndGivesWayToTheShop) {
+  Stage play("Farm_Earth", {540, 960});
+  engine::Object& canvas = *engine::Object::Make("Hud");
+  canvas.Add<engine::Canvas>()->SetKind(engine::CanvasKind::Screen);
+  const auto& bar =
+      *Make(play, canvas,
+            R"(<LevelProgressBar Root="Root" LevelText="Root/Level" ProgressText="Root/Share" ProgressBar="Root/Bar">
+      <object name="Root">
+        <Label name="Level"/> <Label name="Share"/>
+        <ProgressBar name="Bar" Foreground="Fill"> <Image name="Fill"/> </ProgressBar>
+      </object>
+    </LevelProgressBar>)")
+           .Get<LevelProgressBar>();
+  const FarmInfoProvider& info = play.Farm().FarmInfoProvider;
+  const auto expectShare = [&] {
+    const float share = static_cast<float>(info.GetEndedQuestsNum()) / static_cast<float>(info.GetQuestsNum());
+    EXPECT_FLOAT_EQ(bar.ProgressBar->Progress(), share);
+    EXPECT_EQ(TextOf(bar.ProgressText), PrintFixed(share * 100, 0) + "%");
+  };
+  EXPECT_EQ(TextOf(bar.LevelText), engine::Print(info.LevelId().GlobalIndex() + 1));
+  expectShare();
+  const int ended = info.GetEndedQuestsNum();
+  FarmQuestsManager& quests = play.Farm().FarmManager.FarmQuestsManager();
+  quests.CompleteAllActiveQuests();
+  EXPECT_TRUE(quests.TryEndQuest(info.GetCurrentQuest()->QuestIndex, true, nullptr));
+  play.Step();
+  EXPECT_GT(info.GetEndedQuestsNum(), ended);
+  expectShare();
+
+  play.Windows().TryShowShopWindow();
+  play.Run(1);
+  EXPECT_FALSE(bar.Root->IsActive());
+  play.PressBack();
+  play.Run(1);
+  EXPECT_TRUE(bar.Root->IsActive());
 }
 
 }  // namespace
