@@ -63,6 +63,12 @@ int MetaInfoProvider::GetClosedZonesCount() const {
   return static_cast<int>(std::ranges::count(_metaController.ZoneStates(), ZoneStatus::Closed, &ZoneState::CurStatus));
 }
 
+int MetaInfoProvider::GetOpenedZonesWithRewardCount() const {
+  const auto all = std::ranges::count_if(_metaController.ZoneStates(),
+                                         [this](const ZoneState& zone) { return IsZoneWithReward(zone.ZoneCoords); });
+  return static_cast<int>(all) - GetClosedZonesWithRewardCount();
+}
+
 int MetaInfoProvider::GetClosedZonesWithRewardCount() const {
   return static_cast<int>(std::ranges::count_if(_metaController.ZoneStates(), [this](const ZoneState& zone) {
     return zone.CurStatus == ZoneStatus::Closed && IsZoneWithReward(zone.ZoneCoords);

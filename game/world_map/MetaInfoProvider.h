@@ -43,6 +43,7 @@ class MetaInfoProvider {
   bool IsZoneWithReward(GridCoords zone) const;
   int GetOpenedZonesCount() const;
   int GetClosedZonesCount() const;
+  int GetOpenedZonesWithRewardCount() const;
   int GetClosedZonesWithRewardCount() const;
 
   // Buildings. Levels count from 0; -1 when there is no building.

@@ -55,6 +55,15 @@ TEST_F(MetaQuestsTest, AsManyBuildingsEarnAsThereAreOpenZones) {
   EXPECT_EQ(TakeErrors().size(), 3U);
 }
 
+TEST_F(MetaQuestsTest, LandWithAChestIsCountedWhetherOpenOrNot) {
+  auto chest = std::make_shared<RewardInfo>();
+  chest->Hard = 1;
+  MapRules.ZoneInfos = {{3, 0, 0, chest, 1}, {4, 0, 0, chest, 1}, {5, 0, 0, std::make_shared<RewardInfo>(), 1}};
+  for (int x : {3, 5}) Meta.OpenZone({x, 0});
+  EXPECT_EQ(Map.GetOpenedZonesWithRewardCount(), 1);
+  EXPECT_EQ(Map.GetClosedZonesWithRewardCount(), 1);
+}
+
 TEST_F(MetaQuestsTest, TargetsComeFromWhatIsOnTheMap) {
   Meta.StoreObject("wheat", 1, 1);  // earns 10 a second
   MetaSoft().AddMetaSoft(1060);
