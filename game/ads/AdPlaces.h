@@ -31,5 +31,10 @@ inline constexpr std::array AllPlaces = {LevelComplete,
                                          FreeChest,
                                          BalloonRobotPackReward,
                                          FairWin};
+inline constexpr std::array AnalyticsPlaces = {LevelComplete, MetaLevelComplete, Drone,
+                                               OfflineIncome, Balloon,           Automation,
+                                               Merge,         OpenRobotCardPack, SkipTimeRobotCardPack};
+inline constexpr std::array BasicLimitedPlaces = {Drone, Balloon, Automation};
+inline constexpr std::array TimerLimitedPlaces = {Merge};
 
 }  // namespace Verdalis::AdPlaces
