@@ -172,6 +172,9 @@ class FarmInfoProvider final : public engine::Living {
     return _robotsController.GetNeededMeta(curLevel, toLevel);
   }
   float GetNextRobotIncomeMult(const std::string& robotType) const;  // -1 for a robot that can't get better
+  float GetPrevRobotIncomeMult(const std::string& robotType) const {
+    return _robotsController.GetBonusIncomeMultiplierByLevel(GetRobotLevel(robotType) - 1);
+  }
   SoftCurrency GetNextRobotLevelSoftPrice(const std::string& robotType) const;
   float GetFieldRobotIncomeMultAtLevel(const std::string& robotName, int level) const {
     return RobotInfoProvider.GetRobotIncomeMultAtLevel(robotName, level);

@@ -131,6 +131,12 @@ TEST_F(FarmInfoProviderTest, RobotsThatWorkCanNotBeSelected) {
   EXPECT_THAT(names(Info->GetRobotsForPaddock()), ElementsAre("Best", "Bob"));
 }
 
+TEST_F(FarmInfoProviderTest, ARobotsLastLevelHadItsOwnFactor) {
+  RobotRules.Levels = {{.BonusIncomeMultiplier = 2}, {.BonusIncomeMultiplier = 3}, {.BonusIncomeMultiplier = 5}};
+  AddRobot("Bob")->Level = 3;
+  EXPECT_EQ(Info->GetPrevRobotIncomeMult("Bob"), 3);
+}
+
 TEST_F(FarmInfoProviderTest, TheTimeWarpIsTheLeastOfFieldsTruckAndConveyors) {
   EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, false), 0);
   EXPECT_EQ(Info->GetTimeWarpMoney(Sec(100), false, true), 250);
