@@ -14,8 +14,12 @@ SceneType SceneName::GetSceneType(std::string_view name) {
   throw engine::Exception(engine::Format("Unknown scene: '{0}'", name));
 }
 
+bool SceneName::IsScenePresentInBundles(std::string_view name) {
+  return !Player<BundleController>().GetBundleForScene(name).empty();
+}
+
 SceneName SceneName::GetScene(const std::string& name) {
-  if (name != "EntryPoint" && Player<BundleController>().GetBundleForScene(name).empty()) return {};
+  if (name != "EntryPoint" && !IsScenePresentInBundles(name)) return {};
   return {GetSceneType(name), name};
 }
 

@@ -16,6 +16,7 @@ struct SceneName {
   bool operator==(const SceneName&) const = default;
 
   static SceneType GetSceneType(std::string_view name);  // throws for a name that tells none
+  static bool IsScenePresentInBundles(std::string_view name);
   // None for a scene that no package has.
   static SceneName GetScene(const std::string& name);
   SceneName GetLoading() const;   // what is seen while it loads
