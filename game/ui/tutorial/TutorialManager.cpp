@@ -156,7 +156,7 @@ void TutorialManager::StartTutorial(Desc tutorial) {
 void TutorialManager::ShowStep() {
   const Desc tutorial = _current;
   _skipTimer.Reset();
-  _lostTimer.Reset();
+  _lostTimer.Reset(AwaitedDuration);
   _canSkip = false;
   TutorialStepView->Owner().SetActive(true);
   EventManager::Fire(Events::Tutorials::TutorialChangedStep{tutorial->TutorialName, _step});
@@ -207,7 +207,9 @@ void TutorialManager::FinishTutorial() {
 void TutorialManager::WhenUpdated() {
   if (!_lesson.IsWhole()) return;
   if (_skipTimer.DeltaTick()) _canSkip = true;
-  if (!engine::Input::Fingers().empty() || IsInView(_current->Steps[static_cast<size_t>(_step)]))
+  if (IsInView(_current->Steps[static_cast<size_t>(_step)]))
+    _lostTimer.Reset(LostDuration);
+  else if (!engine::Input::Fingers().empty())
     _lostTimer.Reset();
   else if (_lostTimer.DeltaTick())
     GoBack();

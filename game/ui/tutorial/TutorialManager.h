@@ -80,7 +80,8 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
     std::string Scene;
   };
   static constexpr float SkipDuration = 5;  // on one step, until the player may end the tutorial by tapping beside it
-  static constexpr float LostDuration = 1;  // without what a step is about, until the tutorial goes back to it
+  // Without what a step is about, until the tutorial goes back to it: what has yet to appear takes its time.
+  static constexpr float AwaitedDuration = 2, LostDuration = 1;
 
   static bool IsFinished(std::string_view tutorialName);
   bool CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const;
@@ -99,7 +100,7 @@ class TutorialManager final : public ImmortalSingleton<TutorialManager> {
   Desc _current;
   int _step = 0;
   VQ::CustomTimer _skipTimer{SkipDuration};
-  VQ::CustomTimer _lostTimer{LostDuration};
+  VQ::CustomTimer _lostTimer{AwaitedDuration};
   bool _canSkip = false;
 };
 

@@ -115,6 +115,21 @@ TEST_F(ShippedTutorialsTest, WhoFollowsTheFingerHasAFarmThatEarnsAndAFirstReward
   EXPECT_EQ(info.GetEndedQuestsNum(), 1);
 }
 
+TEST_F(ShippedTutorialsTest, ASlowComputerShowsEachStepOnce) {
+  struct Steps : engine::Living {
+    std::vector<int> Shown;
+    Steps() { VQ::Hear<Events::Tutorials::TutorialChangedStep>(this, &Steps::Note); }
+    void Note(const Events::Tutorials::TutorialChangedStep& event) { Shown.push_back(event.StepNum); }
+  } steps;
+  ASSERT_TRUE(play.RunUntil([] { return TutorialManager::IsTutorialActive(); }));
+  for (int taps = 0; taps < 40 && TutorialManager::IsTutorialActive(); ++taps) {
+    const auto* finger = play.Find("Tutorials/StepView/Hands/Tap").Get<Pointer>();
+    if (finger->IsActiveAndEnabled()) play.Tap(*finger);
+    for (int frame = 0; frame < 15; ++frame) play.Step(0.1F);
+  }
+  EXPECT_THAT(steps.Shown, testing::ElementsAre(0, 1, 2, 3, 4));
+}
+
 TEST_F(ShippedTutorialsTest, ItBeginsWhenNoWindowIsInTheWay) {
   auto& windows = VerdalisContext::Instance().WindowManager;
   windows.EnqueueWindow<QuitWindow>();  // while the farm is still coming nearer

@@ -202,7 +202,9 @@ TEST_F(TutorialManagerTest, WhoLosesSightOfWhatItIsAboutIsLedBackThere) {
   Frame(1.1F);
   EXPECT_THAT(WhatHappened(), ElementsAre("step 0"));
   door.SetActive(false);
-  Frame(1.1F);
+  Frame(1.9F);
+  EXPECT_THAT(WhatHappened(), IsEmpty()) << "it may have yet to appear";
+  Frame(0.2F);
   EXPECT_THAT(WhatHappened(), ElementsAre("finished Cake"));
 }
 
