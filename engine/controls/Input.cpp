@@ -129,7 +129,8 @@ void BeginFrame() {
 
 bool IsWheelTurning() { return Now().Notches != 0; }
 float TakeWheel() {
-  const float share = std::clamp(Now().Notches, -0.25f, 0.25f);
+  constexpr float Speed = 15;  // notches a second, however few pictures they have
+  const float most = Speed * Clock::UnscaledFrameSeconds(), share = std::clamp(Now().Notches, -most, most);
   Now().Notches -= share;
   return share;
 }

@@ -394,6 +394,10 @@ TEST_F(PointerTest, TheWheelPinches) {
   EXPECT_NEAR(distance() / before, 1.1f, 0.001f);
   play.Step();
   EXPECT_THAT(Input::Fingers(), IsEmpty());
+
+  Input::TurnWheel(6);
+  for (int frame = 0; frame < 5; ++frame) play.Step(0.1F);
+  EXPECT_FALSE(Input::IsWheelTurning()) << "as soon as with more pictures";
 }
 
 TEST_F(PointerTest, OfTheCollidersAtAPointTheOneIsFoundThatIsDrawnOverTheOthers) {
