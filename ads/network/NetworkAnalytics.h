@@ -76,7 +76,7 @@ class AnalyticsHandler : public engine::Living {
   std::optional<RuntimeState> _state;
   bool _isInitialized = false;
   int64_t _sessionId = 0;
-  float _timer = 0, _checkInterval = 3;
+  double _timer = 0, _checkInterval = 3;
 };
 
 }  // namespace Tovarel::ZephrinAdNetwork

@@ -43,9 +43,10 @@ void ConveyorView::Show(const Conveyor& line, bool isInstant) {
   if (isMoving) Run(BoxPos->LocalPosition().X - before);
 }
 
+// Under Lightning it runs one way for days: the numbers have to stay small enough for a step of one frame.
 void ConveyorView::Run(float distance) {
-  Rollers->Scroll.X += distance;
-  for (const auto& each : Gears) each->SetLocalRotation(each->LocalRotation() - engine::Vector3{0, 0, distance});
+  Rollers->Scroll.X = std::fmod(Rollers->Scroll.X + distance, Rollers->Sprite->Size().X);
+  for (const auto& each : Gears) each->SetLocalRotation({0, 0, std::fmod(each->LocalRotation().Z - distance, 360.0F)});
 }
 
 void ConveyorsView::Init() {

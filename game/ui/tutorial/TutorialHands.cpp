@@ -3,6 +3,11 @@
 #include "game/ui/tutorial/TutorialManager.h"
 
 namespace Verdalis {
+namespace {
+
+constexpr float Hold = 0.7F, DragTime = 1.4F, Rest = 0.3F;  // a robot has to be held before he comes along
+
+}  // namespace
 
 void Pointer::Describe(engine::Fields& f) { FIELDS(f, Hand, Stop) }
 
@@ -39,13 +44,12 @@ void DragHand::SetDragCoords(engine::Vector2 from, engine::Vector2 to) {
 }
 
 void DragHand::WhenUpdated() {
-  _seconds += engine::Clock::FrameSeconds();
+  _seconds = std::fmod(_seconds + engine::Clock::FrameSeconds(), Hold + DragTime + Rest);
   Place();
 }
 
 void DragHand::Place() {
-  constexpr float Hold = 0.7F, DragTime = 1.4F, Rest = 0.3F;  // a robot has to be held before he comes along
-  const float way = std::clamp((std::fmod(_seconds, Hold + DragTime + Rest) - Hold) / DragTime, 0.0F, 1.0F);
+  const float way = std::clamp((_seconds - Hold) / DragTime, 0.0F, 1.0F);
   const engine::Vector2 place = Lerp(_from, _to, way);
   Owner().SetPosition({place.X, place.Y, 0});
 }

@@ -102,6 +102,21 @@ TEST_F(FarmMachinesTest, WhileABeltReplacesTheTruckCratesTravelOnIt) {
   EXPECT_GT(crate.Position().Y, before + 50);
 }
 
+TEST_F(FarmMachinesTest, TheBeltsOfLightningStillRunAfterWeeks) {
+  auto& boosters = Player<BoostersController>();
+  EXPECT_TRUE(boosters.TryAddBooster(BoosterType::InstantConveyor, 1) &&
+              boosters.TryActivateBooster(BoosterType::InstantConveyor));
+  const ConveyorView& line = *play.Find<ConveyorsView>("Page/Conveyors").ConveyorViews[0];
+  engine::Object& gear = *line.Gears[0];
+  line.Rollers->Scroll.X = -1e9F;
+  gear.SetLocalRotation({0, 0, 1e9F});
+  play.Step();
+  const float place = line.Rollers->Scroll.X, turn = gear.LocalRotation().Z;
+  play.Step();
+  EXPECT_NE(line.Rollers->Scroll.X, place);
+  EXPECT_NE(gear.LocalRotation().Z, turn);
+}
+
 TEST_F(FarmMachinesTest, LinesWithoutAViewAreReportedOnceAndTheOthersRun) {
   auto& view = play.Find<ConveyorsView>("Page/Conveyors");
   view.ConveyorViews.resize(1);

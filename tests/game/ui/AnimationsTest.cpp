@@ -1,6 +1,7 @@
 #include "engine/controls/Performers.h"
 #include "game/ui/kit/Animations.h"
 #include "game/ui/kit/SinMove.h"
+#include "game/ui/tutorial/TutorialHands.h"
 #include "tests/game/GameDriver.h"
 
 namespace Verdalis {
@@ -74,6 +75,8 @@ TEST_F(AnimationsTest, WhatNeverEndsStillMovesAfterMonths) {
   clouds->Sprite = engine::Packages::Find<engine::Sprite>("panel");
   Add<Drift>([](Drift& each) { each.Speed = {-14, 0}; });
   Add<SinMove>([](SinMove& each) { each.Height = 30; });
+  auto& hand = *engine::Object::Make("Hand", &stage.Owner())->Add<DragHand>();
+  hand.SetDragCoords({}, {100, 0});
   play.Step(1e7F);
   for (int frame = 0; frame < 10; ++frame) {
     const float height = object.LocalPosition().Y, place = clouds->Scroll.X;
@@ -81,6 +84,9 @@ TEST_F(AnimationsTest, WhatNeverEndsStillMovesAfterMonths) {
     EXPECT_NE(object.LocalPosition().Y, height) << frame;
     EXPECT_NE(clouds->Scroll.X, place) << frame;
   }
+  const float place = hand.Owner().Position().X;
+  play.Run(1.2F);  // half of its way there and back
+  EXPECT_NE(hand.Owner().Position().X, place);
 }
 
 TEST_F(AnimationsTest, AClipIsPlayedOnceInAWhile) {
