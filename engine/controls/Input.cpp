@@ -52,6 +52,19 @@ void Do(const Happening& happening) {
   if (isFirst) now.Pointer = happening.Position;
 }
 
+// Who taps faster than pictures come is answered late for his last touches and not at all for older ones. What is still
+// held stays, and a press goes with its release.
+void ForgetOldTouch() {
+  constexpr int MostWaiting = 2;  // before the newest
+  auto& coming = Now().Coming;
+  if (std::ranges::count(coming, Act::Press, &Happening::What) <= MostWaiting) return;
+  const auto press = std::ranges::find(coming, Act::Press, &Happening::What);
+  const auto isSame = [finger = press->Finger](const Happening& each) { return each.Finger == finger; };
+  const auto release = std::find_if(press, coming.end(),
+                                    [&](const Happening& each) { return isSame(each) && each.What == Act::Release; });
+  if (release != coming.end()) coming.erase(std::remove_if(press, release + 1, isSame), release + 1);
+}
+
 Vector2 FromFinger(const SDL_TouchFingerEvent& event) {
   int width = 0, height = 0;
   SDL_GetWindowSize(SDL_GetWindowFromID(event.windowID), &width, &height);
@@ -76,10 +89,14 @@ void SetMultiTouch(bool isOn) { Now().HasMultiTouch = isOn; }
 bool IsBackPressed() { return Now().IsBackPressed; }
 bool TakeBack() { return std::exchange(Now().IsBackPressed, false); }
 
-void Press(Vector2 position, int64_t finger) { Now().Coming.push_back({Act::Press, finger, position}); }
+void Press(Vector2 position, int64_t finger) {
+  ForgetOldTouch();
+  Now().Coming.push_back({Act::Press, finger, position});
+}
 void Move(Vector2 position, int64_t finger) { Now().Coming.push_back({Act::Move, finger, position}); }
 void Release(int64_t finger) { Now().Coming.push_back({Act::Release, finger, {}}); }
 void ReleaseAll() {
+  Now().Coming.clear();  // a press among it would be held for ever
   for (const Finger& each : Now().Fingers) Release(each.Id);
 }
 void TurnWheel(float notches) { Now().Notches += notches; }

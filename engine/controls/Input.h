@@ -30,7 +30,7 @@ bool IsBackPressed();  // the phone's back key, in this frame
 bool TakeBack();       // the same, and nobody else hears of it
 
 // What happens between two frames waits for the next one; a finger that presses and releases faster is seen to do one
-// of them a frame.
+// of them a frame. When more than a few touches wait, the oldest is dropped as a whole.
 constexpr int64_t Mouse = -1;
 void Press(Vector2 position, int64_t finger = Mouse);
 void Move(Vector2 position, int64_t finger = Mouse);

@@ -290,6 +290,12 @@ TEST_F(PointerTest, AFingerIsLiftedWhenTheWindowLosesTheFocus) {
   play.Step();
   EXPECT_TRUE(Input::IsPointerReleased());
   EXPECT_THAT(Journal(), IsEmpty());
+
+  Frames::SetFocused(true);
+  Input::Press({270, 480});  // in the moment in which it goes
+  Frames::SetFocused(false);
+  play.Step();
+  EXPECT_THAT(Input::Fingers(), IsEmpty());
 }
 
 TEST_F(PointerTest, APressOutsideDeselects) {
@@ -332,6 +338,34 @@ TEST_F(PointerTest, AFastTapIsSeenInTwoFrames) {
   play.Step();
   EXPECT_TRUE(Input::IsPointerReleased());
   EXPECT_EQ(Journal().back(), "card exit");
+}
+
+TEST_F(PointerTest, OfAPileOfTapsTheLastAreAnsweredAndWhatIsHeldStaysHeld) {
+  Make<Touched, Dragged>("card", stage.Owner());
+  const auto tap = [] {
+    Input::Press({270, 480});
+    Input::Release();
+  };
+  const auto count = [](const std::vector<std::string>& journal, const char* what) {
+    return std::ranges::count_if(journal, [&](const std::string& each) { return each.starts_with(what); });
+  };
+  for (int taps = 0; taps < 12; ++taps) {  // as many a second, at 60 pictures
+    tap();
+    play.Run(1 / 12.0F);
+  }
+  EXPECT_EQ(count(Journal(), "card click"), 12);
+
+  for (int taps = 0; taps < 12; ++taps) tap();
+  Input::Press({270, 480});
+  Input::Move({300, 480});
+  for (int frame = 0; frame < 6; ++frame) play.Step(0.1F);
+  const std::vector<std::string> journal = Journal();
+  EXPECT_EQ(count(journal, "card click"), 2);
+  EXPECT_EQ(count(journal, "card begin"), 1);
+  EXPECT_EQ(count(journal, "card end"), 0);
+  Input::Release();
+  play.Step();
+  EXPECT_EQ(count(Journal(), "card end"), 1);
 }
 
 TEST_F(PointerTest, TheWindowsEventsMoveTheHand) {
