@@ -1,7 +1,6 @@
 #include "game/robots/RobotStateGenerator.h"
 
 #include <cmath>
-#include <unordered_set>
 
 #include "framework/core/Guid.h"
 #include "framework/log/Log.h"
@@ -33,15 +32,15 @@ IRobotStateGenerator::Abilities DrawAbilities(int amount, const std::vector<Abil
 
 void RobotStateGenerator::GenerateNamesList() {
   const RobotNameInfo& parts = _robotsController.NameParts();
-  std::unordered_set<std::string> taken(parts.BannedNames.begin(), parts.BannedNames.end());
   for (const std::string& prefix : parts.Prefixes)
-    for (const std::string& body : parts.Bodies)
-      if (std::string name = prefix + body; !_robotsController.HasRobot(name) && taken.insert(name).second)
-        _namesList.push_back(std::move(name));
+    for (const std::string& body : parts.Bodies) ReturnNameToNameList(prefix + body);
 }
 
 void RobotStateGenerator::ReturnNameToNameList(const std::string& name) {
-  if (std::ranges::count(_namesList, name) == 0) _namesList.push_back(name);
+  const auto has = [&name](const std::vector<std::string>& names) { return std::ranges::count(names, name) > 0; };
+  // Robots of older games may have a name that is banned now.
+  if (has(_namesList) || has(_robotsController.NameParts().BannedNames) || _robotsController.HasRobot(name)) return;
+  _namesList.push_back(name);
 }
 
 std::shared_ptr<RobotState> RobotStateGenerator::GenerateRobotState(int level) {

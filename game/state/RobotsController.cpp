@@ -327,6 +327,7 @@ bool RobotsController::AddRobotState(std::shared_ptr<RobotState> state) {
     VQ::Log::TraceErrorFormat(VerdalisLogTag::State, "can't add state {0} - state already exist", name);
     return false;
   }
+  TakeName(name);  // which has come back to the free ones if his offer has ended meanwhile
   _state.RobotStates.Set(name, std::move(state));
   return true;
 }

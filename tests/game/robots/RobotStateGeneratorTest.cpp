@@ -43,7 +43,7 @@ struct RobotStateGeneratorTest : FarmTest, IRobotParts {
   }
   // Of the first ability of a new robot.
   int LevelOf(double chance, std::optional<float> bonusChance = {}) {
-    Generator.ReturnNameToNameList("Rox");
+    Generator.ReturnNameToNameList("Box");
     Draw({/* name */ 0, /* look */ 0, 0, 0, 0, /* values */ 0, 0, /* ability */ 0, chance});
     auto robot =
         bonusChance ? Generator.GenerateRobotStateWithBonusChance(1, *bonusChance) : Generator.GenerateRobotState(1);
@@ -80,6 +80,7 @@ TEST_F(RobotStateGeneratorTest, ANameIsGivenToOneRobot) {
   Generator.ReturnNameToNameList("Box");
   Generator.ReturnNameToNameList("Roy");
   Generator.TakeName("Roy");
+  Generator.ReturnNameToNameList("Boy");  // of a robot from before it was banned
   EXPECT_EQ(DrawName(), "Box");
   EXPECT_EQ(DrawName().size(), 36U);
 }

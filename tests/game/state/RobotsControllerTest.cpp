@@ -133,6 +133,8 @@ TEST_F(RobotsTest, NamesAreUniqueAndFreeAgainAfterwards) {
   EXPECT_TRUE(Robots.TryToRemoveRobot(Robots.GetRobotState("Rox")->Name));
   EXPECT_FALSE(Robots.HasRobot("Rox"));
   EXPECT_THAT(Generator->FreeNames, ElementsAre("Rox"));
+  EXPECT_TRUE(Robots.TryAddRobotState(std::make_shared<RobotState>("Rox")));
+  EXPECT_THAT(Generator->FreeNames, testing::IsEmpty()) << "however he has come";
 }
 
 TEST_F(RobotsTest, ARewardSaysHowGoodItsRobotsAre) {
