@@ -12,6 +12,9 @@ namespace {
 
 const DroneConfig& Config() { return Player<DefsController>().DroneInfo(); }
 
+// The drone brings coins, which nobody needs any more when all quests are done.
+bool IsDroneOfUse() { return Player<GameplayController>().GetUnfinishedQuestsNum() > 0; }
+
 }  // namespace
 
 void DroneController::Init() {
@@ -35,8 +38,7 @@ void DroneController::Fly() {
                             engine::Device::Current().IsOnline();
   _wasBalloon = canBeBalloon && Config().BallonProbability * 100 > static_cast<float>(engine::Random::Int(0, 100));
   if (_wasBalloon) Farm().DroneManager.RegenerateBalloonReward();
-  // The drone brings coins, which nobody needs any more when all quests are done.
-  if (!_wasBalloon && Player<GameplayController>().GetUnfinishedQuestsNum() == 0) return StartNoAd();
+  if (!_wasBalloon && !IsDroneOfUse()) return StartNoAd();
 
   engine::Object& flyer = Flyer(_wasBalloon ? Balloon : Drone);
   flyer.SetActive(true);
@@ -54,6 +56,7 @@ void DroneController::StartNoAd() { Wait(Config().RepeatFlyNoAd); }
 void DroneController::ContinueMove() { _flight.Play(); }
 
 void DroneController::TapDrone() {
+  if (!IsDroneOfUse()) return;  // it flies on
   _flight.Pause();
   if (Farm().WindowsHelper.ShowDroneRewardWindow(*this))
     Flyer(Drone).SetActive(false);

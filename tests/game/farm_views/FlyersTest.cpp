@@ -1,3 +1,4 @@
+#include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/DroneController.h"
 #include "game/farm_views/SparrowRunner.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -46,6 +47,21 @@ TEST_F(FlyersTest, TheDroneBringsMoneyOnceAsSoonAsItIsTapped) {
   EXPECT_FALSE(IsDroneWindowOpen());
   EXPECT_EQ(Farm().FarmInfoProvider.CurSoft(), before + income);
   EXPECT_FALSE(drone.IsActive());
+}
+
+TEST_F(FlyersTest, ADroneFliesOnWhenNobodyNeedsItsMoneyAnyMore) {
+  engine::Random::Script([] { return 0.99; });  // no balloon
+  play.Tap("OpenFieldSoftButton");
+  const engine::Object& drone = play.Find("Flyers/Drone");
+  ASSERT_TRUE(play.RunUntil([&] { return drone.IsActive() && std::abs(drone.Position().X) < 300; }, 60));
+  engine::Random::Script(nullptr);
+  Farm().FarmManager.FarmQuestsManager().EndAllQuestsOnLevel();
+  const float before = drone.Position().X;
+  play.Find<DroneController>("Flyers").Drone->Click();
+  play.Run(0.5F);
+  EXPECT_FALSE(IsDroneWindowOpen());
+  EXPECT_TRUE(drone.IsActive());
+  EXPECT_NE(drone.Position().X, before);
 }
 
 TEST_F(FlyersTest, ASparrowSitsDownAndGivesItsRewardOnce) {
