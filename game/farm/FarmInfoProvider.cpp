@@ -149,7 +149,8 @@ int FarmInfoProvider::GetRobotsNumForQuests() const {
 
 // Quests that are done keep their robots as well: those of the next levels count on them.
 bool FarmInfoProvider::CanSpareRobot() const {
-  return std::ssize(_robotsController.AllStates()) > GetRobotsNumForQuests();
+  return std::ssize(_robotsController.AllStates()) > GetRobotsNumForQuests() ||
+         !Player<MetaController>().HasUseForRobots();
 }
 
 bool FarmInfoProvider::HasNonAutomatedField() const {

@@ -5,6 +5,7 @@
 #include "game/farm/FarmInfoProvider.h"
 #include "game/state/AnalyticsEvents.h"
 #include "game/state/BalanceController.h"
+#include "game/state/MetaController.h"
 #include "game/state/Purchase.h"
 
 namespace Verdalis {
@@ -101,7 +102,8 @@ bool RobotsManager::TryAutomate(AreaType machine) {
 
 bool RobotsManager::CanRaise(const std::string& robotName, int levels) const {
   const int price = _robotsController.GetUpgradeMetaPrice(robotName, levels);
-  return price > 0 && Tokens{price}.CanPay() && _farmInfoProvider.RobotInfoProvider.IsRobotUpgradeUnlocked();
+  return price > 0 && Tokens{price}.CanPay() && _farmInfoProvider.RobotInfoProvider.IsRobotUpgradeUnlocked() &&
+         Player<MetaController>().HasUseForRobots();
 }
 
 bool RobotsManager::TryRaise(const std::string& robotName, int levels) {

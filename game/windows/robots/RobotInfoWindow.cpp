@@ -5,6 +5,7 @@
 #include "game/records/RewardInfo.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/state/BalanceController.h"
+#include "game/state/MetaController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
@@ -36,10 +37,14 @@ void RobotInfoWindow::Refresh() {
   UpgradePriceIcon->SetActive(!isMaxed);
   UpgradePriceText->Color = PriceColor(isMaxed || canRaise);
   UpgradeRobotButton->SetInteractable(canRaise);
+  const bool isOfUse = Player<MetaController>().HasUseForRobots();  // otherwise there is nothing to raise him for
+  UpgradeRobotButton->Owner().SetActive(isOfUse);
+  MinMaxSwitcher->Owner().SetActive(isOfUse);
 
   UpgradePanelRect->SetActive(!_isDecompiling);
   CurrentRobotStats->Owner().SetActive(!_isDecompiling);
-  Description->Owner().SetActive(!_isDecompiling);
+  const bool hasAbilities = isOfUse || Player<RobotsController>().GetEstimatedAbilitiesCount(RobotName) > 0;
+  Description->Owner().SetActive(!_isDecompiling && hasAbilities);
   DecompileRect->SetActive(_isDecompiling);
   const int meta = Farm().FarmInfoProvider.RobotInfoProvider.GetRobotDecompileMeta(RobotName);
   const bool canSpareIt = Farm().FarmInfoProvider.CanSpareRobot();

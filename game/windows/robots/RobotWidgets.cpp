@@ -2,6 +2,7 @@
 
 #include "game/shell/sprites/RobotLook.h"
 #include "game/shell/starters/SceneScope.h"
+#include "game/state/MetaController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/NumberTexts.h"
 #include "game/ui/Texts.h"
@@ -87,10 +88,11 @@ void RobotActiveAbilityDescription::Refresh() {
   const auto& levels = robots.RobotAbilityLevels();
   const size_t due = static_cast<size_t>(robots.GetEstimatedAbilitiesCount(RobotName));
   const Machine place = Place();
+  const bool canBeRaised = Player<MetaController>().HasUseForRobots();
   const bool isIdle = place.PlaceType == RobotInstalledPlaceType::Unknown;  // then all that it could do is lit
   for (size_t i = 0; i < AbilityElementsList.size(); ++i) {
     AbilityView& line = *AbilityElementsList[i];
-    line.Owner().SetActive(i < owned.size() || i < levels.size());
+    line.Owner().SetActive(i < owned.size() || i < due || (i < levels.size() && canBeRaised));
     if (i < owned.size())
       line.Init(*owned[i], isIdle || Scope().FarmInfoProvider.RobotInfoProvider.Works(*owned[i], RobotName, place));
     else if (i >= due && i < levels.size())

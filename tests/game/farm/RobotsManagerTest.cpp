@@ -117,6 +117,20 @@ TEST_F(RobotsManagerTest, ARobotIsRaisedForTokensAndLeavesSomeWhenItGoes) {
   EXPECT_FALSE(Robots().TryDismantle("B")) << "the quest needs both that are left";
 }
 
+TEST_F(RobotsManagerTest, AfterTheLastFairNobodyIsRaisedOrNeeded) {
+  RobotRules.Levels = {{.Meta = 0}, {.Meta = 50}};
+  Farm.FarmInfo.Regions[0].Levels[1].Quests = {Quest(QuestType::AutomateAllOpenedFields, 3)};
+  MetaSoft().AddMetaSoft(60);
+  Progress().SetCurLevelId(NextLevel);
+  Enter();
+  EXPECT_TRUE(Robots().CanRaise("A", 1));
+  EXPECT_FALSE(Robots().TryDismantle("A"));
+  Progress().GetLevelState(NextLevel)->RobotFairState.IsPrizeTaken = true;
+  EXPECT_FALSE(Robots().TryRaise("A", 1));
+  EXPECT_EQ(MetaSoft().MetaSoft(), 60);
+  EXPECT_TRUE(Robots().TryDismantle("A"));
+}
+
 // An ability that gives the truck two levels a minute.
 struct TimedAbilityTest : RobotsManagerTest {
   TimedAbilityTest() {

@@ -121,6 +121,20 @@ TEST_F(RobotWindowsTest, WhoPassesTwoAbilityLevelsAtOnceChoosesTwice) {
   }
 }
 
+TEST_F(RobotWindowsTest, AfterTheLastFairNothingIsPromisedToARobot) {
+  Player<GameplayController>().SetCurLevelId({2, 4});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  Open();
+  for (const bool isOver : {false, true}) {
+    Player<GameplayController>().GetLevelState({2, 4})->RobotFairState.IsPrizeTaken = isOver;
+    GameState::Instance().Save();
+    play.Step();
+    for (const char* promise : {"Upgrade/Button", "Upgrade/Amount", "Abilities"})
+      EXPECT_NE(play.Find(promise).IsActive(), isOver) << promise;
+  }
+}
+
 TEST_F(RobotWindowsTest, ADismantledRobotLeavesItsWorkAndTokens) {
   Player<GameplayController>().TryOpenField({0, 3}, 0);
   Farm().FarmManager.RobotsManager().TryAutomateField(Name, 0);
