@@ -59,6 +59,20 @@ TEST_F(WorldMapTest, LevelsBringTokensAndBuildingsOnce) {
   EXPECT_EQ(Tokens(), Earned);
 }
 
+TEST_F(WorldMapTest, WhoHearsOfNewBuildingsCountsThemOnce) {
+  struct Listener : engine::Living {
+    std::function<int()> Count;
+    int Most = 0;
+    void On() { Most = std::max(Most, Count()); }
+  } listener;
+  listener.Count = [this] { return Scope().MetaInfoProvider.CountPossibleMerges("", 0, false); };
+  VQ::Hear<Events::Meta::StoredMetaObjectsCountChanged>(&listener, &Listener::On);
+  Player<GameplayController>().SetCurLevelId({1, 1});
+  play.Visit();  // they come for the levels before
+  EXPECT_GT(listener.Most, 0);
+  EXPECT_EQ(listener.Most, listener.Count());
+}
+
 TEST_F(WorldMapTest, ABuildingIsDraggedFromItsCardToAFreePlaceOnly) {
   play.DragFromStorage({0, 0});
   ASSERT_TRUE(play.BuildingAt({0, 0}));
