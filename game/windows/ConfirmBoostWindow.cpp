@@ -8,6 +8,7 @@
 #include "game/state/BoostersController.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
+#include "game/ui/windows/GoByItself.h"
 
 namespace Verdalis {
 
@@ -57,7 +58,7 @@ void ConfirmBoostWindow::Refresh() {
 
 // The last quest has completed itself while the player thought about it: the booster stays with him.
 void ConfirmBoostWindow::WhenUpdated() {
-  if (!Player<BoostersController>().CanUse(BoosterType)) Hide();
+  if (!Player<BoostersController>().CanUse(BoosterType)) GoByItself(*this);
 }
 
 void ConfirmBoostWindow::Confirm() {

@@ -4,6 +4,7 @@
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
+#include "game/state/BoostersController.h"
 #include "game/state/DefsController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/Texts.h"
@@ -113,18 +114,25 @@ bool SharedWindowHelper::TryShowBoosterQuantitySelectionWindow(BoosterType type)
       [type](ShopQuantitySelectionWindow& window) { window.BoosterType = type; });
 }
 
+namespace {
+
+// The shop may change them while the player thinks about it.
+std::function<bool()> WhileRobotsStay() {
+  const auto changed = [] { return Player<ShopController>().GetRobotsState().LastDate; };
+  return [changed, before = changed()] { return changed() == before; };
+}
+
+}  // namespace
+
 bool SharedWindowHelper::ShowShopRefreshWindow() {
   return ShowWindow<ConfirmPurchaseWindow>([this](ConfirmPurchaseWindow& window) {
     const int price = Player<DefsController>().GetShopRobotInfo().RefreshRobotsPrice;
-    const engine::DateTime shownSince = Player<ShopController>().GetRobotsState().LastDate;
     window.Title = Trans("Gameplay.ShopWindow.ShopRobotsRefreshWindow.Title");
     window.Desc = Trans("Gameplay.ShopWindow.ShopRobotsRefreshWindow.Description");
     window.Picture = engine::Packages::Find<engine::Sprite>("thing-robot");
     window.Price = price;
-    window.WhenConfirmed = engine::WhileLives(_scope, [=, this] {
-      const bool areStillThere = Player<ShopController>().GetRobotsState().LastDate == shownSince;
-      if (areStillThere) _scope.ShopManager.TryBuyRobotRefresh(price);  // else others have come for nothing
-    });
+    window.IsOffered = WhileRobotsStay();
+    window.WhenConfirmed = engine::WhileLives(_scope, [=, this] { _scope.ShopManager.TryBuyRobotRefresh(price); });
   });
 }
 
@@ -137,6 +145,7 @@ bool SharedWindowHelper::ShowConfirmRobotPurchaseWindow(std::shared_ptr<RobotSta
                               factor(rates.GetRobotIncomeMult(*robot)), factor(rates.GetRobotSpeedMultiplier(*robot)));
     window.SoldRobot = robot;
     window.Price = price;
+    window.IsOffered = WhileRobotsStay();
     window.WhenConfirmed = engine::WhileLives(_scope, [this, robot, price] {
       if (_scope.ShopManager.TryBuyRobot(price, robot)) TryShowSuccessfulRobotPurchaseWindow(robot);
     });
@@ -149,6 +158,7 @@ bool SharedWindowHelper::TryShowConfirmBoosterPurchaseWindow(BoosterType type) {
     window.Desc = Trans("Gameplay.BoosterEffects." + engine::Print(type));
     window.Picture = Player<SpriteSetupController>().ShopSpriteSetup()->GetBoosterSprite(type);
     window.Price = _scope.ShopManager.GetShopBoosterPrice(type);
+    window.IsOffered = [type] { return Player<BoostersController>().GetUsableAmount(type) > 0; };
     window.WhenConfirmed = engine::WhileLives(_scope, [this, type] {
       if (_scope.ShopManager.TryBuyBooster(type, 1)) TryShowSuccessfulBoosterPurchaseWindow(type, 1);
     });

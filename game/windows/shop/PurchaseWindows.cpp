@@ -1,6 +1,5 @@
 #include "game/windows/shop/PurchaseWindows.h"
 
-#include "engine/controls/Pointer.h"
 #include "engine/frames/Routines.h"
 #include "game/shell/sound/SoundHelper.h"
 #include "game/shell/sprites/RobotLook.h"
@@ -11,6 +10,7 @@
 #include "game/ui/PriceColor.h"
 #include "game/ui/Texts.h"
 #include "game/ui/kit/CollectManager.h"
+#include "game/ui/windows/GoByItself.h"
 #include "game/windows/SharedWindowHelper.h"
 
 namespace Verdalis {
@@ -35,7 +35,12 @@ void ConfirmPurchaseWindow::WhenOpened() {
   ConfirmPurchaseButton->Clicked.Add({this, &ConfirmPurchaseWindow::Confirm});
 }
 
+void ConfirmPurchaseWindow::WhenUpdated() {
+  if (!IsOffered()) GoByItself(*this);
+}
+
 void ConfirmPurchaseWindow::Confirm() {
+  if (!IsOffered()) return;
   Hide();
   if (!Scope->ShopManager.IsHardEnough(Price)) {
     Scope->Windows().ShowShopWindowAndScrollToHard();
@@ -88,23 +93,12 @@ void SuccessfulPurchaseWindow::WhenOpened() {
   if (BoughtRobot) Dress(*Robot, *BoughtRobot);
   OkButton->Clicked.Add({this, &SuccessfulPurchaseWindow::Hide});
   const bool letsMoneyFly = BoughtMoney.Hard > 0 || !BoughtMoney.Soft.IsZero();
-  engine::After(*this, letsMoneyFly ? HideTimeForFlyingItems : HideTime, [this] { GoByItself(); });
+  engine::After(*this, letsMoneyFly ? HideTimeForFlyingItems : HideTime, [this] { GoByItself(*this); });
   if (!BoughtMoney.IsEmpty())
     SetHidingCallback([this] {
       if (auto* flights = engine::Scenes::Find<CollectManager>())
         flights->ShowReward(BoughtMoney, &PurchaseIcon->Owner());
     });
-}
-
-// Somebody may be about to tap "OK", and prices lie below.
-void SuccessfulPurchaseWindow::GoByItself() {
-  _goesByItself = true;
-  engine::Pointer::TellOfNews();
-  Hide();
-}
-
-void SuccessfulPurchaseWindow::WhenClosed() {
-  if (_goesByItself) engine::Pointer::TellOfNews();
 }
 
 }  // namespace Verdalis

@@ -18,6 +18,7 @@ class ConfirmPurchaseWindow final : public BaseWindow {
   std::shared_ptr<engine::Sprite> Picture;
   std::shared_ptr<const RobotState> SoldRobot;  // in place of a picture
   int Price = 0;
+  std::function<bool()> IsOffered = [] { return true; };  // once it isn't, the question goes
   std::function<void()> WhenConfirmed;
 
   engine::Handle<engine::Label> TitleText, DescText, PurchasePriceText;
@@ -30,6 +31,7 @@ class ConfirmPurchaseWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
+  void WhenUpdated() override;
 
  private:
   void Confirm();
@@ -74,11 +76,6 @@ class SuccessfulPurchaseWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
-  void WhenClosed() override;
-
- private:
-  void GoByItself();
-  bool _goesByItself = false;
 };
 
 }  // namespace Verdalis

@@ -127,6 +127,38 @@ TEST_F(ShopWindowTest, SellsEachRobotOnce) {
   EXPECT_FALSE(button.Owner().IsActive());
 }
 
+TEST_F(ShopWindowTest, AQuestionAboutARobotGoesWithHim) {
+  Open();
+  Gems().AddHard(100, "test");
+  play.Step();
+  play.Find<engine::Button>("Content/Robots/Cards/Card 1/Buy").Click();
+  play.Run(0.5F);
+  const auto* question = CurrentWindow<ConfirmPurchaseWindow>();
+  ASSERT_TRUE(question);
+  FarmStarter::Of(play.Find("Farm")).Scope().ShopManager.RenewRobots();
+  question->ConfirmPurchaseButton->Click();
+  EXPECT_EQ(Gems().Hard(), 100);
+  play.Run(1);
+  EXPECT_TRUE(CurrentWindow<ShopWindow>());
+}
+
+TEST_F(ShopWindowTest, WhatGoesByItselfLetsNobodyTapOnAPriceBelow) {
+  Open();
+  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  const char* price = "Content/Boosters/Cards/Card 1/Buy";
+  for (const WindowState state : {WindowState::Disappear, WindowState::Hidden}) {
+    windows.TryShowSuccessfulBoosterPurchaseWindow(BoosterType::Income, 1);
+    const engine::Handle<WindowController> thanks = &CurrentWindow<SuccessfulPurchaseWindow>()->Controller();
+    ASSERT_TRUE(play.RunUntil([&] { return !thanks || thanks->State() == state; }, 5));
+    play.Tap(price);
+    play.Run(1.5F);
+    EXPECT_FALSE(CurrentWindow<ShopQuantitySelectionWindow>()) << engine::Print(state);
+  }
+  play.Tap(price);
+  play.Run(0.5F);
+  EXPECT_TRUE(CurrentWindow<ShopQuantitySelectionWindow>());
+}
+
 TEST_F(ShopWindowTest, TheRobotOfTheDayIsWhatItPromises) {
   Open();
   Gems().AddHard(1000, "test");
