@@ -51,23 +51,27 @@ void ConfirmPurchaseWindow::Confirm() {
 }
 
 void ShopQuantitySelectionWindow::WhenOpened() {
-  const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType);
-  const int affordable = price > 0 ? Player<BalanceController>().HardBalanceController.Hard() / price : 0,
-            most = std::min({MaxQuantity, affordable, Player<BoostersController>().GetUsableAmount(BoosterType)});
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));
   EffectText->SetText(Trans("Gameplay.BoosterEffects." + engine::Print(BoosterType)));
   if (auto shop = Player<SpriteSetupController>().ShopSpriteSetup())
     PurchaseItemIcon->Sprite = shop->GetBoosterSprite(BoosterType);
-  QuantitySlider->SetRange(1, static_cast<float>(std::max(1, most)));
-  QuantitySlider->SetValue(1);
-  QuantitySlider->SetInteractable(most > 1);
   BuyButton->Clicked.Add({this, &ShopQuantitySelectionWindow::Buy});
 }
 
+void ShopQuantitySelectionWindow::WhenUpdated() {
+  if (Player<BoostersController>().GetUsableAmount(BoosterType) == 0) GoByItself(*this);
+}
+
+// A quest that completes itself meanwhile may leave less to be bought.
 void ShopQuantitySelectionWindow::Refresh() {
+  const int each = Scope->ShopManager.GetShopBoosterPrice(BoosterType);
+  const int affordable = each > 0 ? Player<BalanceController>().HardBalanceController.Hard() / each : 0,
+            most = std::min({MaxQuantity, affordable, Player<BoostersController>().GetUsableAmount(BoosterType)});
+  QuantitySlider->SetRange(1, static_cast<float>(std::max(1, most)));
+  QuantitySlider->Owner().SetActive(most > 1);
   OwnedText->SetText(engine::Print(Player<BoostersController>().GetBoosterAmount(BoosterType)));
   QuantityText->SetText(engine::Format("x{0}", Quantity()));
-  const int price = Scope->ShopManager.GetShopBoosterPrice(BoosterType) * Quantity();
+  const int price = each * Quantity();
   PriceText->SetText(engine::Print(price));
   PriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(price));
   BuyButton->SetInteractable(Scope->ShopManager.IsInReach(price));
@@ -75,12 +79,14 @@ void ShopQuantitySelectionWindow::Refresh() {
 
 void ShopQuantitySelectionWindow::Buy() {
   const int quantity = Quantity();
-  SharedWindowHelper& windows = Scope->Windows();
+  ShopManager& shop = Scope->ShopManager;
+  const bool isTooDear = !shop.IsHardEnough(shop.GetShopBoosterPrice(BoosterType) * quantity);
+  if (!isTooDear && !shop.TryBuyBooster(BoosterType, quantity)) return;  // so many are no longer of use
   Hide();
-  if (Scope->ShopManager.TryBuyBooster(BoosterType, quantity))
-    windows.TryShowSuccessfulBoosterPurchaseWindow(BoosterType, quantity);
+  if (isTooDear)
+    Scope->Windows().ShowShopWindowAndScrollToHard();
   else
-    windows.ShowShopWindowAndScrollToHard();
+    Scope->Windows().TryShowSuccessfulBoosterPurchaseWindow(BoosterType, quantity);
 }
 
 // --- After

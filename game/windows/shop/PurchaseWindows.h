@@ -53,6 +53,7 @@ class ShopQuantitySelectionWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
+  void WhenUpdated() override;
   void Refresh() override;
 
  private:

@@ -1,5 +1,6 @@
 #include "engine/controls/Input.h"
 #include "framework/core/ProjectContext.h"
+#include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
 #include "game/shell/context/VerdalisContext.h"
 #include "game/shell/starters/FarmStarter.h"
@@ -157,6 +158,40 @@ TEST_F(ShopWindowTest, WhatGoesByItselfLetsNobodyTapOnAPriceBelow) {
   play.Tap(price);
   play.Run(0.5F);
   EXPECT_TRUE(CurrentWindow<ShopQuantitySelectionWindow>());
+}
+
+// In the last level: no other one can use the rest.
+TEST_F(ShopWindowTest, OnlyWhoLacksGemsIsSentToThem) {
+  play.Run(6);
+  Player<GameplayController>().SetCurLevelId({2, 4});
+  play.Load("Farm_Earth");
+  play.Run(3);
+  FarmScope& farm = FarmStarter::Of(play.Find("Farm")).Scope();
+  farm.FarmManager.TryOpenFieldSoft(0);
+  Gems().AddHard(1000, "test");
+  auto& boosters = Player<BoostersController>();
+  const int usable = boosters.GetUsableAmount(BoosterType::QuestSkip);
+  boosters.TryAddBooster(BoosterType::QuestSkip, usable - 3);
+  farm.WindowsHelper.TryShowBoosterQuantitySelectionWindow(BoosterType::QuestSkip);
+  play.Run(1);
+  const auto* window = CurrentWindow<ShopQuantitySelectionWindow>();
+  ASSERT_TRUE(window);
+  window->QuantitySlider->SetValue(99);
+  play.Step();
+  EXPECT_EQ(window->QuantityText->Text(), "x3");
+  farm.FarmManager.FarmQuestsManager().CompleteAllActiveQuests();
+  window->BuyButton->Click();
+  play.Step();
+  EXPECT_EQ(Gems().Hard(), 1000);
+  ASSERT_EQ(CurrentWindow<ShopQuantitySelectionWindow>(), window);
+  EXPECT_EQ(window->QuantityText->Text(), "x2");
+  EXPECT_TRUE(window->QuantitySlider->Owner().IsActive());
+  boosters.TryAddBooster(BoosterType::QuestSkip, 1);
+  play.Step();
+  EXPECT_FALSE(window->QuantitySlider->Owner().IsActive()) << "there is nothing to choose";
+  boosters.TryAddBooster(BoosterType::QuestSkip, 1);
+  play.Run(1);
+  EXPECT_FALSE(CurrentWindow<ShopQuantitySelectionWindow>()) << "there is nothing to buy";
 }
 
 TEST_F(ShopWindowTest, TheRobotOfTheDayIsWhatItPromises) {
