@@ -53,6 +53,23 @@ TEST_F(DroneManagerTest, TheBalloonBringsARewardForEachSlot) {
   EXPECT_EQ(draw(0.75, 0.4), "nothing");
 }
 
+TEST_F(DroneManagerTest, ABalloonThatCameBeforeTheEndBringsNothingForAFarmAfterIt) {
+  BalloonRewardSlotInfo boosters, gems;
+  boosters.BoostersSlotItem.Chance = gems.HardPackSlotItem.Chance = 100;
+  boosters.BoostersSlotItem.Packs.resize(1);
+  boosters.BoostersSlotItem.Packs[0].Chance = 100;
+  gems.HardPackSlotItem.HardPacks.resize(1);
+  gems.HardPackSlotItem.HardPacks[0].Chance = 100;
+  gems.HardPackSlotItem.HardPacks[0].Amount = 7;
+  Defs.BalloonSlotInfos = {boosters, gems};
+  Drone.RegenerateBalloonReward();
+  EXPECT_TRUE(Drone.GetBalloonReward().at(0));
+  Progress().SetCurLevelId(NextLevel);
+  Progress().GetLevelState(NextLevel)->IsLevelPassed = true;
+  EXPECT_FALSE(Drone.GetBalloonReward().at(0));
+  EXPECT_TRUE(Drone.GetBalloonReward().at(1));
+}
+
 TEST_F(DroneManagerTest, NoAdMultipliesRewardsOnTheFirstLevel) {
   struct : IAdIntegrations {
     int GetAdMultiplier(std::string_view) const override { return 5; }

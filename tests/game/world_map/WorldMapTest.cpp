@@ -659,6 +659,37 @@ TEST_F(WorldMapTest, WhatOnlyAFarmNeedsIsOfferedWhileThereIsALevelToPlay) {
   }
 }
 
+TEST_F(WorldMapTest, AfterTheEndNothingUselessIsDrawnAndACompleteTownSellsNoTokens) {
+  const LevelId last{2, 4};
+  Player<GameplayController>().SetCurLevelId(last);
+  Player<GameplayController>().GetLevelState(last)->IsLevelPassed = true;
+  for (int draw = 0; draw < 20; ++draw) {
+    engine::Random::Script([=] { return 0.05 * draw; });
+    EXPECT_TRUE(Meta().GetFreeChestReward()->Boosters.empty()) << draw;
+  }
+  engine::Random::Script(nullptr);
+
+  BuildTown(99, 5);
+  for (const MetaStoredObjectState& each : std::vector(Meta().StoredObjectStates()))
+    for (int i = 0; i < each.Amount; ++i)
+      Meta().TryReduceStoredAmount(*Meta().PrepareNewPlacedObjectState(each.Type, each.Level));
+  const auto sellsTokens = [&] {
+    GameState::Instance().Save();
+    play.Run(0.1F);
+    const bool hasWay = play.Find("ShopButton").IsActive();
+    Scope().WindowsHelper.TryShowShopWindow();
+    play.Run(1);
+    const bool isSold = Window<ShopWindow>()->MetaSection->IsActive();
+    EXPECT_EQ(hasWay, isSold);
+    play.PressBack();
+    play.Run(1);
+    return isSold;
+  };
+  EXPECT_FALSE(sellsTokens());
+  Meta().StoreObject("bakery", 0, 2);
+  EXPECT_TRUE(sellsTokens()) << "they can be merged";
+}
+
 TEST_F(WorldMapTest, AfterTheLastLevelAFullBarOfChampionsStillPays) {
   auto& robots = Player<RobotsController>();
   const LevelId last{2, 4};
