@@ -26,10 +26,7 @@ const SoftCurrency& MetaInfoProvider::CurMetaSoft() const {
 
 int MetaInfoProvider::CurLevelIndex() const { return _gameplayController.CurLevelId().GlobalIndex(); }
 
-bool MetaInfoProvider::IsLastLevelCompleted() const {
-  const LevelId& level = _gameplayController.CurLevelId();
-  return _gameplayController.IsLevelAlreadyPassed(level) && _farmController.IsLastLevel(level);
-}
+bool MetaInfoProvider::IsLastLevelCompleted() const { return _metaController.IsGameComplete(); }
 
 int MetaInfoProvider::GetTotalFarmLevelsNum() const { return _farmController.GetTotalLevelsNum(); }
 

@@ -207,6 +207,7 @@ TEST_F(AdButtonsTest, WhateverHappensThereIsOneAnswer) {
   Ask();
   WatchToTheEnd();
   EXPECT_THAT(Answers, ElementsAre(true));
+  EXPECT_EQ(Paid, 3) << "once for each that was seen to its end";
 }
 
 }  // namespace
