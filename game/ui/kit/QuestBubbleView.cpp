@@ -7,6 +7,7 @@ namespace Verdalis {
 void QuestBubbleView::Describe(engine::Fields& f) {
   FIELDS(f, ShowDescButton, Bubble, MainPart, DescriptionText)
   f("GlowCanvasGroup", GlowCanvasGroup, {.Optional = true});
+  f("Covered", Covered, {.Optional = true});
 }
 
 void QuestBubbleView::WhenCreated() {
@@ -35,6 +36,7 @@ void QuestBubbleView::Show(float size) {
   Bubble->SetActive(size > 0);
   Bubble->SetLocalScale({size, size, 1});
   if (GlowCanvasGroup) GlowCanvasGroup->SetAlpha(size);
+  for (const auto& each : Covered) each->SetAlpha(1 - 2 * size);  // gone before the bubble cuts through them
 }
 
 void QuestBubbleView::WhenUpdated() {

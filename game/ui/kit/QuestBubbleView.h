@@ -19,8 +19,9 @@ class QuestBubbleView final : public GameComponent {
   engine::Handle<engine::Object> Bubble;
   engine::Handle<engine::Layout> MainPart;
   engine::Handle<engine::Label> DescriptionText;
-  engine::Handle<engine::Group> GlowCanvasGroup;  // optional: shines while it is open
-  engine::Signal<> Shown;                         // the player has opened it
+  engine::Handle<engine::Group> GlowCanvasGroup;       // optional: shines while it is open
+  std::vector<engine::Handle<engine::Group>> Covered;  // what it would cut through: unseen while it is open
+  engine::Signal<> Shown;                              // the player has opened it
 
   void SetText(std::string text) { DescriptionText->SetText(std::move(text)); }
   void UpdateBubble(float arrowAt) { MainPart->SetPivot({arrowAt, 0}); }

@@ -23,6 +23,11 @@ struct FarmQuestCardTest : testing::Test {
   FarmManager& Farm() { return play.Scope().FarmManager; }
   bool IsShown(const char* name) { return play.Find(name).IsActive(); }
   std::string Text(const char* name) { return play.Find<engine::Label>(name).Text(); }
+  bool IsEmpty() {
+    return std::ranges::all_of(
+        std::array{"Card/DescriptionText", "Card/ActiveRoot/Bar", "Card/Reward"},
+        [this](const char* name) { return play.Find<engine::Group>(std::string("Quest/") + name).Alpha() == 0; });
+  }
 };
 
 // Also the longest number and the longest word.
@@ -116,6 +121,7 @@ TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
     play.Tap("Quest/Card/IconBlock");
     play.Run(0.5F);
     EXPECT_TRUE(IsShown("QuestBubbleView/Bubble"));
+    EXPECT_TRUE(IsEmpty()) << "The bubble cuts through what the card says";
   }
   const auto area = [this](const char* name) { return engine::Layout::Of(&play.Find(name))->WorldRect(); };
   EXPECT_GT(area("QuestBubbleView/Bubble/MainPart").X, area("Field 0/Field/OpenRoot/Hud/FieldUpgradeButton").Max().X)
@@ -125,6 +131,7 @@ TEST_F(FarmQuestCardTest, ItsIconTellsHowTheQuestIsDoneUntilTheNextTouch) {
   play.Tap({0, -1000});
   play.Run(0.5F);
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
+  EXPECT_FALSE(IsEmpty());
 }
 
 TEST_F(FarmQuestCardTest, TheRewardCanBeTakenOnceTheNumberHasRunToItsTarget) {
@@ -147,6 +154,7 @@ TEST_F(FarmQuestCardTest, AQuestThatIsDoneNeedsNoHintAndTakesATouchAnywhere) {
   Farm().AddMoney(info.GetCurrentQuest()->BalanceTarget);
   play.Run(1);
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
+  EXPECT_EQ(play.Find<engine::Group>("Quest/Card/Reward").Alpha(), 1);
   play.Tap("Quest/Card/IconBlock");
   EXPECT_EQ(info.GetEndedQuestsNum(), 1);
   play.Run(1);
