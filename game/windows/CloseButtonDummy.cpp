@@ -1,16 +1,11 @@
 #include "game/windows/CloseButtonDummy.h"
 
 #include "game/shell/context/VerdalisContext.h"
-#include "game/windows/fair/PlayerRobotsWindow.h"
-#include "game/windows/shop/ShopWindow.h"
 
 namespace Verdalis {
 
-// Until the last window has gone, also one that was opened from there.
-void CloseButtonDummy::Refresh() {
-  const WindowManager& windows = VerdalisContext::Instance().WindowManager;
-  const bool isFullscreen = windows.Current<ShopWindow>() || windows.Current<PlayerRobotsWindow>();
-  Dummy->SetActive(isFullscreen || (Dummy->IsActiveSelf() && windows.HasAnyActiveWindows()));
+void CloseButtonDummy::WhenUpdated() {
+  Dummy->SetActive(VerdalisContext::Instance().WindowManager.HasCloseButtonOver(Icon->WorldRect()));
 }
 
 }  // namespace Verdalis

@@ -55,6 +55,14 @@ bool WindowManager::AreCountersHeld() const {
       _opened, [](const Opened& each) { return each.IsActive() && each.Controller->Window().HoldsCounters(); });
 }
 
+bool WindowManager::HasCloseButtonOver(const engine::Rect& area) const {
+  return std::ranges::any_of(_opened, [&](const Opened& each) {
+    if (!each.IsActive() || !each.Controller->HideButton) return false;
+    const engine::Rect button = engine::Layout::Of(&each.Controller->HideButton->Owner())->WorldRect();
+    return button.X < area.Max().X && area.X < button.Max().X && button.Y < area.Max().Y && area.Y < button.Max().Y;
+  });
+}
+
 bool WindowManager::IsShown(const Request& request) const {
   return std::ranges::any_of(_opened,
                              [&](const Opened& each) { return each.IsActive() && each.From.Name == request.Name; });

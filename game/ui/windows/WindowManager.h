@@ -36,6 +36,7 @@ class WindowManager final : public engine::Living, public IWindowHost {
   bool HasAnyActiveWindows() const;  // also one that is closing
   bool IsSceneFree() const;          // for something that needs it to itself
   bool AreCountersHeld() const;      // by a window that shows what has just been paid
+  bool HasCloseButtonOver(const engine::Rect& area) const;
 
   // On top of the others; false while one of its class is there.
   template <class T>

@@ -1,4 +1,5 @@
 #include "engine/controls/Input.h"
+#include "engine/drawing/Camera.h"
 #include "framework/core/ProjectContext.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/farm_views/FarmScope.h"
@@ -49,6 +50,22 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   EXPECT_EQ(Gems().Hard(), 3);
   play.Run(4);
   EXPECT_FALSE(CurrentWindow<SuccessfulPurchaseWindow>());
+}
+
+TEST_F(ShopWindowTest, TheSettingsButtonKeepsItsIconWhereTheCloseButtonIsNotOverIt) {
+  const auto isEmpty = [this] {
+    play.Run(0.1F);
+    return play.Find("OpenSettingsButton/Dummy").IsActive();
+  };
+  Open();
+  EXPECT_TRUE(isEmpty());
+  engine::Screen::SetSize(960, 540);
+  EXPECT_FALSE(isEmpty());
+  engine::Screen::SetSize(540, 960);
+  EXPECT_TRUE(isEmpty());
+  play.Tap("Close");
+  play.Run(1);
+  EXPECT_FALSE(isEmpty());
 }
 
 TEST_F(ShopWindowTest, WhoCantPayForABoosterStillLearnsWhatItDoes) {
