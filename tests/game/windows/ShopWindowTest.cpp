@@ -68,6 +68,36 @@ TEST_F(ShopWindowTest, TheSettingsButtonKeepsItsIconWhereTheCloseButtonIsNotOver
   EXPECT_FALSE(isEmpty());
 }
 
+TEST_F(ShopWindowTest, ARobotKeepsHisHatOutOfHisNameWhileHeWaves) {
+  Open();
+  auto& windows = FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper;
+  windows.ShowConfirmRobotPurchaseWindow(Player<RobotsController>().GenerateRobotState(1), 40);
+  play.Run(1);
+  const auto* window = CurrentWindow<ConfirmPurchaseWindow>();
+  ASSERT_TRUE(window);
+  engine::FigureGraphic& robot = *window->Robot;
+  const engine::Rect title = engine::Layout::Of(window->TitleText->Owner().Parent())->WorldRect();
+  const auto look = [&](bool withRobot) {
+    robot.Owner().SetActive(withRobot);
+    const engine::Picture picture = play.Shot();
+    std::vector<engine::Color> colors;
+    for (float x = 0; x <= 1; x += 0.01F)
+      for (float y = 0.1F; y <= 1; y += 0.05F)  // a shadow lies below
+        colors.push_back(
+            picture.At(engine::Camera::Main()->ToScreen(title.Min() + title.Size() * engine::Vector2{x, y})));
+    return colors;
+  };
+  const auto free = look(false);
+  for (const auto& [name, skin] : robot.Figure->Skins) {
+    if (!name.ends_with("-decor") && name != "champion") continue;
+    robot.SetSkins({"tin", name});
+    for (int moment = 0; moment < 7; ++moment) {
+      robot.Advance(0.2F);
+      EXPECT_EQ(look(true), free) << name;
+    }
+  }
+}
+
 TEST_F(ShopWindowTest, WhoCantPayForABoosterStillLearnsWhatItDoes) {
   Open();
   const char* price = "Content/Boosters/Cards/Card 1/Buy";
