@@ -74,6 +74,13 @@ std::string GreatRobot() {
   return robot->Name;
 }
 
+// With the highest hat.
+std::shared_ptr<RobotState> TallRobot() {
+  auto robot = Player<RobotsController>().GenerateRobotState(2);
+  robot->RobotParts[RobotPartType::Decor] = "plum-decor";
+  return robot;
+}
+
 void BecomePoor() {
   auto& balance = Player<BalanceController>();
   balance.HardBalanceController.SubHard(balance.HardBalanceController.Hard());
@@ -131,9 +138,15 @@ void ShowStartOf(Stage& on, LevelId level) {
   on.Map().WindowsHelper.ShowStartLevelWindow([] {});
 }
 
+using enum QuestType;
+const std::vector<QuestType> AboutMoneyAndFields = {CollectSoft,  SpendSoft,       SpendHard, CollectSoftFromField,
+                                                    UpgradeField, UpgradeAnyField, BuyField,  BuyFields};
+const std::vector<QuestType> AboutRobotsAndMachines = {
+    SetRobotOnFieldWithLevel, HireManager, AutomateAllOpenedFields, UpgradeRobot, UpgradeTruck, UpgradeConveyor};
+
 // The next quest's card for each of these kinds, below each other. It is about sunflowers and the big truck, whose
 // names are the longest.
-void ShowQuestCards(Stage& on, std::initializer_list<QuestType> kinds) {
+void ShowQuestCards(Stage& on, const std::vector<QuestType>& kinds) {
   Player<GameplayController>().SetCurLevelId({0, 2});
   on.GoTo(OnFarm);
   on.Farm().FarmManager.TryOpenFieldSoft(0);
@@ -159,10 +172,16 @@ void ShowQuestCards(Stage& on, std::initializer_list<QuestType> kinds) {
     on.Run(0.1F);
     card.SetEnabled(false);  // the next kind is for another one
     card.Owner().SetPosition({205, height, 0});
-    height -= 300;
+    height -= 2400 / static_cast<float>(kinds.size());
   }
   all.SetPosition(on.Find("Camera").Position().Flat());
   for (const char* each : {"Farm", "Hud"}) on.Find(each).SetActive(false);
+}
+
+void ExplainQuestCards(Stage& on, const std::vector<QuestType>& kinds) {
+  ShowQuestCards(on, kinds);
+  for (FarmQuestCard* each : on.Find("Quests").GetAllBelow<FarmQuestCard>())
+    each->QuestBubbleView->ShowDescButton->Clicked.Fire();
 }
 
 // The map's quests, each about the building with the longest name.
@@ -296,18 +315,12 @@ std::vector<Sample> Listed() {
        8},
       {"Farm, skips for the first time", OnFarm,
        [](Stage&) { Player<BoostersController>().TryAddBooster(BoosterType::QuestSkip, 1); }},
-      {"Farm, quests about money and fields", OnFarm,
-       [](Stage& on) {
-         using enum QuestType;
-         ShowQuestCards(on, {CollectSoft, SpendSoft, SpendHard, CollectSoftFromField, UpgradeField, UpgradeAnyField,
-                             BuyField, BuyFields});
-       }},
-      {"Farm, quests about robots and machines", OnFarm,
-       [](Stage& on) {
-         using enum QuestType;
-         ShowQuestCards(on, {SetRobotOnFieldWithLevel, HireManager, AutomateAllOpenedFields, UpgradeRobot, UpgradeTruck,
-                             UpgradeConveyor});
-       }},
+      {"Farm, quests about money and fields", OnFarm, [](Stage& on) { ShowQuestCards(on, AboutMoneyAndFields); }},
+      {"Farm, quests about money and fields, explained", OnFarm,
+       [](Stage& on) { ExplainQuestCards(on, AboutMoneyAndFields); }},
+      {"Farm, quests about robots and machines", OnFarm, [](Stage& on) { ShowQuestCards(on, AboutRobotsAndMachines); }},
+      {"Farm, quests about robots and machines, explained", OnFarm,
+       [](Stage& on) { ExplainQuestCards(on, AboutRobotsAndMachines); }},
       {"Farm, lesson", OnFarm, [](Stage& on) { Teach(on, "Farm_in_the_hills", 0); }},
       {"Farm, rain on the quest", OnFarm,
        [](Stage& on) {
@@ -408,6 +421,8 @@ std::vector<Sample> Listed() {
       {"ConfirmPurchaseWindow", Everywhere, [](Stage& on) { on.Windows().ShowShopRefreshWindow(); }},
       {"ConfirmPurchaseWindow, a booster", Everywhere,
        [](Stage& on) { on.Windows().TryShowConfirmBoosterPurchaseWindow(BoosterType::InstantTruck); }},
+      {"ConfirmPurchaseWindow, a robot", Everywhere,
+       [](Stage& on) { on.Windows().ShowConfirmRobotPurchaseWindow(TallRobot(), 40); }},
       {"SuccessfulPurchaseWindow", Everywhere,
        [](Stage& on) { on.Windows().TryShowSuccessfulBoosterPurchaseWindow(BoosterType::Income, 3); }},
       {"ShopChestWindow", Everywhere,
@@ -423,6 +438,15 @@ std::vector<Sample> Listed() {
       {"RewardWindow", Everywhere,
        [](Stage& on) {
          on.Windows().TryShowRewardWindow(SomeReward(), "look");
+         on.Run(2);
+         on.Tap("ChestImage");
+       },
+       6},
+      {"RewardWindow, a robot", Everywhere,
+       [](Stage& on) {
+         RewardInfo reward;
+         reward.RobotStates.push_back(TallRobot());
+         on.Windows().TryShowRewardWindow(reward, "look");
          on.Run(2);
          on.Tap("ChestImage");
        },
