@@ -66,11 +66,17 @@ Object* TopmostAt(Vector2 screenPoint) {
   return hits.empty() ? nullptr : &hits.front()->Owner();
 }
 
+// Who hears a tap there, or what lies there and hears of the finger in its own way, as the map does.
+Object* HearerOf(Object* hit) {
+  Object* handler = HandlerOf<ClickHandler>(hit);
+  return handler ? handler : hit;
+}
+
 // Something else is now where he has tapped last.
 bool IsAfterWhatIsGone() {
   const State& now = Now();
   const bool isDestroyed = now.HadTarget && !now.Target;
-  const auto isGoneFrom = [&](Object* hit) { return isDestroyed || HandlerOf<ClickHandler>(hit) != now.Target.Get(); };
+  const auto isGoneFrom = [&](Object* hit) { return isDestroyed || HearerOf(hit) != now.Target.Get(); };
   return (now.Event.Position - now.Place).Length() < SamePlace * Sharpness() && isGoneFrom(now.Event.Hit.Get()) &&
          isGoneFrom(TopmostAt(now.Place));  // else he has tapped beside it
 }
@@ -107,7 +113,7 @@ void Press() {
   if (Pause() >= Rest || !IsAfterWhatIsGone()) {
     now.Place = event.Position;
     now.AimedAt = Clock::SinceStart();
-    now.Target = now.Clicked;
+    now.Target = HearerOf(event.Hit.Get());
     now.HadTarget = now.Target.Get();
   }
   event.Pressed = HandlerOf<PointerDownHandler>(event.Hit.Get());

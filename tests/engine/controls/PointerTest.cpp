@@ -196,6 +196,20 @@ TEST_F(PointerTest, ATapBesideAPriceDoesNotMeanThatItWasSeen) {
   EXPECT_THAT(Journal(), Contains("price click"));
 }
 
+// The land of a map hears of the finger as the map does, and a window opens there.
+TEST_F(PointerTest, ATapOnWhatIsNoButtonIsRememberedToo) {
+  Make<Dragged>("map", stage.Owner(), {}, {500, 500});
+  play.Tap({0, 60});
+  Object& window = Make("window", stage.Owner(), {}, {400, 400});
+  Make<Button, Touched>("price", window, {}, {300, 100}).Get<Button>()->Stakes = Stakes::Costly;
+  play.Run(0.4F);
+  play.Tap({0, 45});
+  EXPECT_THAT(Journal(), testing::Not(Contains("price click")));
+  play.Run(1.1F);
+  play.Tap({0, 45});
+  EXPECT_THAT(Journal(), Contains("price click"));
+}
+
 TEST_F(PointerTest, ADragIsNoTap) {
   Object& list = Make<Dragged>("list", stage.Owner(), {}, {500, 500});
   Make<Touched>("first", list);
