@@ -34,9 +34,9 @@ void WorkerGrip::WhenUpdated() {
 }
 
 void WorkerGrip::Take() {
-  _isPressed = false;
   const bool isLearning = Place == AreaType::Paddock || Place == AreaType::FarmerRestPlace;
   if (isLearning && TutorialManager::IsOneActive(TutorialManager::RobotUpgradeTutorials)) return;
+  _isPressed = false;
   const WorkerName worker = Worker();
   if (worker.IsNobody()) return;
   if (std::exchange(_isScrolling, false)) Scroll(&engine::EndDragHandler::OnEndDrag, _finger);

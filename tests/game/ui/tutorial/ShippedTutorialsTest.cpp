@@ -215,6 +215,18 @@ TEST_F(ShippedTutorialsTest, ARobotLearnsAsSoonAsThereAreTokensForIt) {
   EXPECT_TRUE(FarmStarter::Of(play.Find("Farm")).Scope().FarmInfoProvider.IsShopUnlocked());
 }
 
+TEST_F(ShippedTutorialsTest, ARobotThatWantsATapHearsASlowFingerToo) {
+  ComeWithARobotWithoutTokens();
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(50);
+  play.Step();
+  GoToThePaddock();
+  play.Press("Content/Robot 0/Touch");
+  play.Run(0.6F);
+  play.Release();
+  play.Run(1);
+  EXPECT_EQ(TutorialManager::CurrentStep(), 2);
+}
+
 TEST_F(ShippedTutorialsTest, WhoReadsSlowlyAndTapsWhatIsSaidGoesOnLearning) {
   ComeWithARobotWithoutTokens();
   Player<BalanceController>().MetaBalanceController.AddMetaSoft(50);
