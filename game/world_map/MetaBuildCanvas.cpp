@@ -40,21 +40,30 @@ void MetaBuildCanvas::WhenUpdated() {
   }
   const engine::Vector2 finger = engine::Input::PointerPosition();
   const auto* camera = engine::Camera::Main();
-  if (_isMovingObject && _isFingerHere && CanCarry() && !Storage->Takes(camera->ToWorld(finger)) &&
+  if (_isMovingObject && !_isHeldStill && _isFingerHere && CanCarry() && !Storage->Takes(camera->ToWorld(finger)) &&
       MetaCameraController->ScrollAtEdges(finger))
     Carry(camera->ToWorld(finger));
   // What a tutorial speaks of stays where it is.
-  if (!_pressed || TutorialManager::IsTutorialActive() || engine::Clock::SinceStart() - _pressedAt <= LongClickDuration)
+  if (!_pressed || TutorialManager::IsTutorialActive() || engine::Clock::SinceStart() - _pressedAt < LongClickDuration)
     return;
   _isTap = false;
+  _isHeldStill = true;
+  _hasCollected = _pressed->TryCollect();
   Builder().TrySelect(std::exchange(_pressed, nullptr)->State().Id);
   _isMovingObject = Builder().IsPlacing();
   if (_isMovingObject) _grip = Builder().SelectedPosition() - camera->ToWorld(finger);
 }
 
+// Who has got its tokens or lets go again soon, without having moved, has only tapped: nothing stays in his hand.
 void MetaBuildCanvas::OnPointerUp(engine::PointerEvent& event) {
   _pressed = nullptr;
   _isFingerHere = false;
+  const bool isSlowTap = _hasCollected || engine::Clock::SinceStart() - _pressedAt < SlowTapDuration;
+  if (std::exchange(_isHeldStill, false) && isSlowTap && CanCarry()) {
+    const auto building = Builder().SelectedObject();
+    PutDown();
+    if (!_hasCollected) Note->Show(*building);
+  }
   if (std::exchange(_isTap, false)) Tap(event.WorldPosition());
 }
 
@@ -75,7 +84,7 @@ void MetaBuildCanvas::Tap(engine::Vector2 point) {
 
 void MetaBuildCanvas::OnBeginDrag(engine::PointerEvent&) {
   _pressed = nullptr;
-  _isTap = false;
+  _isTap = _isHeldStill = false;
   if (!_isMovingObject) MetaCameraController->OnBeginDrag();
 }
 

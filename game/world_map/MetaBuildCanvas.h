@@ -18,6 +18,7 @@ class MetaBuildCanvas final : public MapView,
                               public engine::EndDragHandler {
  public:
   static constexpr double LongClickDuration = 0.2;
+  static constexpr double SlowTapDuration = 1;  // until then, who hasn't moved may still have meant a tap
 
   engine::Handle<Verdalis::MetaCameraController> MetaCameraController;
   engine::Handle<WorldMapView> WorldMap;
@@ -47,6 +48,8 @@ class MetaBuildCanvas final : public MapView,
 
   engine::Handle<MetaFieldView> _pressed;  // may be picked up soon
   bool _isTap = false;                     // nothing but a press until now
+  bool _isHeldStill = false;               // picked up by a press that hasn't moved since,
+  bool _hasCollected = false;              // which has emptied it
   bool _isFingerHere = false;              // and not on a button, while a building is held
   bool _isMovingObject = false;
   engine::Vector2 _grip;  // from the finger to the carried building

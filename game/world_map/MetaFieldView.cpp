@@ -93,11 +93,14 @@ void MetaFieldView::OnPlaced(const Events::Meta::MetaObjectPlaced& event) {
 
 bool MetaFieldView::Tap() {
   Jump(0.07F);
+  if (TryCollect()) return true;
+  SoundHelper::PlaySound(SoundHelper::ClickSoundId);
+  return false;
+}
+
+bool MetaFieldView::TryCollect() {
   SoftCurrency money;
-  if (!Map().MetaManager.TryCollectMetaFieldMoney(_building->Id, &money)) {
-    SoundHelper::PlaySound(SoundHelper::ClickSoundId);
-    return false;
-  }
+  if (!Map().MetaManager.TryCollectMetaFieldMoney(_building->Id, &money)) return false;
   SoundHelper::PlaySound(SoundHelper::CashSoundId);
   CashFlyingText->Play(money.ToString());
   Flights().SpawnMetaSoft(money, &*CashMainIconRoot);

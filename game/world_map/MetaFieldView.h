@@ -27,6 +27,7 @@ class MetaFieldView final : public MapView {
   const MetaPlacedObjectState& State() const { return *_building; }
   bool IsOf(const MetaBuildManager::Building& building) const { return _building == building; }
   bool Tap();  // false when there was nothing to collect
+  bool TryCollect();
 
  protected:
   void WhenFirstFrame() override;

@@ -48,7 +48,7 @@ struct MapDriver : GameDriver {
   }
   void Carry(Verdalis::GridCoords cell, engine::Vector2 to) {
     Press(Verdalis::IsoGrid::GridToCart(cell));
-    Run(0.3F);
+    Run(0.4F);
     Move(to);
     Release();
     Step();

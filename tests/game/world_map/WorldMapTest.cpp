@@ -127,6 +127,16 @@ TEST_F(WorldMapTest, TheMapComesAlongWhenABuildingIsHeldAtTheEdgeOfTheScreen) {
   EXPECT_GT(camera().X, before.X + 200);
   EXPECT_LT((play.Find("Valley/MapBuilding").Position().Flat() - camera() - edge).Length(), 1);
   play.Release();
+
+  // Whoever holds it still there may only have tapped it.
+  play.Find("Camera").SetPosition(IsoGrid::GridToCart({0, 0}) - edge);
+  play.Run(1);
+  const engine::Vector2 place = camera();
+  play.Press(IsoGrid::GridToCart({0, 0}));
+  play.Run(0.6F);
+  EXPECT_TRUE(Builder().IsPlacing());
+  EXPECT_EQ(camera(), place);
+  play.Release();
 }
 
 TEST_F(WorldMapTest, ATouchOverALowRoofIsForTheBuildingBehind) {
@@ -257,7 +267,7 @@ TEST_F(WorldMapTest, ABuildingIsPutAwayWithItsMoney) {
 
   play.DragFromStorage({0, 0});
   play.Press(IsoGrid::GridToCart({0, 0}));
-  play.Run(0.3F);
+  play.Run(1.1F);
   play.Release();
   play.Run(0.5F);
   play.Press("StartLevelButton");
@@ -275,7 +285,7 @@ TEST_F(WorldMapTest, ATapOnTheMergeSignMerges) {
   play.DragFromStorage({0, 0});
   play.DragFromStorage({1, 0});
   play.Press(IsoGrid::GridToCart({0, 0}));
-  play.Run(0.3F);
+  play.Run(1.1F);
   play.Release();
   play.Run(0.5F);
   play.Press(*play.Find<WorldMapView>("Valley").Find(play.BuildingAt({1, 0}))->MatchSign);
@@ -427,6 +437,27 @@ TEST_F(WorldMapTest, BuildingsEarnWhileThePlayerIsAwayAndAreEmptiedWithATap) {
     play.Step();
   }
   EXPECT_LE(play.BuildingAt({0, 0})->Storage, 27);
+}
+
+TEST_F(WorldMapTest, ASlowFingerTapsTooAndLeavesTheBuildingWhereItIs) {
+  play.DragFromStorage({0, 0});
+  for (const auto& [seconds, to] : {std::pair(0.25F, GridCoords{0, 0}), {0.8F, {0, 0}}, {0.8F, {1, 1}}}) {
+    SCOPED_TRACE(seconds);
+    engine::Clock::Advance(20 * Period({0, 0}));
+    play.Visit();
+    const SoftCurrency stored = play.BuildingAt({0, 0})->Storage, before = Tokens();
+    for (const bool isFull : {true, false}) {
+      if (!isFull && to != GridCoords{0, 0}) break;
+      play.Press(IsoGrid::GridToCart({0, 0}));
+      play.Run(seconds);
+      if (to != GridCoords{0, 0}) play.Move(IsoGrid::GridToCart(to));
+      play.Release();
+      EXPECT_EQ(Tokens(), before + stored);
+      EXPECT_FALSE(Builder().IsPlacing());
+      EXPECT_TRUE(play.BuildingAt(to));
+      EXPECT_EQ(play.Find("Note/Popup").IsActive(), !isFull);
+    }
+  }
 }
 
 TEST_F(WorldMapTest, ABuildingGoesOnWhereItWasWhenThePlayerLeft) {
