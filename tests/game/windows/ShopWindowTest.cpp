@@ -265,6 +265,12 @@ TEST_F(ShopWindowTest, NothingIsBoughtWhileItMovesByItself) {
     play.Run(1);
     EXPECT_FALSE(cover.IsActive());
   }
+  CurrentWindow<ShopWindow>()->ScrollTo(ShopSection::Robots);
+  play.Step();
+  EXPECT_TRUE(cover.IsActive());
+  play.Tap(*CurrentWindow<ShopWindow>()->Controller().HideButton);
+  play.Run(1);
+  EXPECT_FALSE(CurrentWindow<ShopWindow>()) << "it can be closed";
 }
 
 TEST_F(ShopWindowTest, BoughtGemsFlyToItsOwnCounterWhileItIsOpen) {
