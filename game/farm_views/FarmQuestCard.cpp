@@ -78,7 +78,6 @@ void FarmQuestCard::Refresh() {
   QuestBubbleView->SetText(Tell(HintFor(quest->QuestType, hasLightningTruck), *quest));
   _isComplete = Info().IsQuestCompleted(quest->QuestIndex);
   ProgressText->SetNextValue(AmountsOf(*quest).Done);
-  if (_isCompleteShown && !_isComplete) ShowComplete(false);  // a robot has lost its field again
 }
 
 // At once; what comes later runs.

@@ -165,11 +165,10 @@ constexpr FarmQuestKind Kinds[] = {
      .CostsSoft = true,
      .Upgrades = RobotInstalledPlaceType::Field},
     {.Type = QuestType::BuyField,
-     .MakeWatcher = Watcher<StateQuestWatcher<ReadIsOpen, {.StaysReached = true}, FieldOpened>>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadIsOpen, {}, FieldOpened>>,
      .HappensOnce = true},
     {.Type = QuestType::BuyFields,
-     .MakeWatcher =
-         Watcher<StateQuestWatcher<ReadOpenFields, {.StaysReached = true, .IsAboutAllFields = true}, FieldOpened>>},
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadOpenFields, {.IsAboutAllFields = true}, FieldOpened>>},
 };
 
 }  // namespace

@@ -37,8 +37,7 @@ void BaseQuestWatcher<TQuestInfo, TQuestState>::Set(Number BaseQuestState::*prog
                                                     Number value) {
   auto self = this->shared_from_this();
   std::shared_ptr<TQuestState> quest = QuestState;
-  const bool isReached = (*quest).*progress >= (*quest).*target;
-  if (isReached && value < (*quest).*target) return;  // "Collect" stands there already
+  if ((*quest).*progress >= (*quest).*target) return;  // "Collect" stands there already
   (*quest).*progress = std::move(value);
   OnQuestProgressAdded();
   if ((*quest).*progress < (*quest).*target) return;
@@ -58,12 +57,12 @@ void BaseQuestWatcher<TQuestInfo, TQuestState>::SetProgress(const SoftCurrency& 
 
 template <class TQuestInfo, class TQuestState>
 void BaseQuestWatcher<TQuestInfo, TQuestState>::AddProgress(int added) {
-  if (QuestState->Progress < QuestState->Target) SetProgress(QuestState->Progress + added);
+  SetProgress(QuestState->Progress + added);
 }
 
 template <class TQuestInfo, class TQuestState>
 void BaseQuestWatcher<TQuestInfo, TQuestState>::AddProgress(const SoftCurrency& added) {
-  if (QuestState->BalanceProgress < QuestState->BalanceTarget) SetProgress(QuestState->BalanceProgress + added);
+  SetProgress(QuestState->BalanceProgress + added);
 }
 
 template class BaseQuestWatcher<FarmQuestInfo, FarmQuestState>;

@@ -35,11 +35,10 @@ class BaseQuestWatcher : public engine::Living,
   virtual void OnQuestProgressAdded() = 0;
   virtual void OnQuestCompleted() = 0;
 
-  // Counts, or amounts of money for the quests that are about money. Once the target is reached it stays so, whatever
-  // is spent or taken away afterwards.
+  // Counts, or amounts of money for the quests that are about money. Once the target is reached nothing changes it any
+  // more, whatever is spent or taken away afterwards.
   void SetProgress(int progress);
   void SetProgress(const SoftCurrency& progress);
-  // Does nothing once the target is reached.
   void AddProgress(int added);
   void AddProgress(const SoftCurrency& added);
 

@@ -137,7 +137,7 @@ std::optional<int> ReadHasRobotOfLevel(FarmInfoProvider& farm, const FarmQuestSt
 constexpr FarmQuestKind Kinds[] = {
     {.Type = QuestType::HireManager,
      .MakeProcessor = Processor<HireManagerQuestProcessor>,
-     .MakeWatcher = Watcher<StateQuestWatcher<ReadIsAutomated, {.StaysReached = true}, RobotPlacedOnField>>,
+     .MakeWatcher = Watcher<StateQuestWatcher<ReadIsAutomated, {}, RobotPlacedOnField>>,
      .HappensOnce = true,
      .CostsSoft = true,
      .NamesField = true,

@@ -14,7 +14,6 @@ namespace Verdalis {
 using ReadProgress = std::optional<int> (*)(FarmInfoProvider& farm, const FarmQuestState& quest);
 
 struct StateQuestTraits {
-  bool StaysReached = false;      // so that nothing is to be heard any more
   bool IsAboutAllFields = false;  // not only about the quest's own
 };
 
@@ -26,8 +25,7 @@ inline std::optional<int> ReachedWhen(bool isReached, const FarmQuestState& ques
 template <ReadProgress Read, StateQuestTraits Traits, class... Event>
 class StateQuestWatcher final : public BaseFarmQuestWatcher {
   void InitInternal() override {
-    const bool isReached = Read(FarmInfoProvider(), *QuestState).value_or(-1) >= QuestState->Target;
-    if (!Traits.StaysReached || !isReached) (Listen(&StateQuestWatcher::On<Event>), ...);
+    (Listen(&StateQuestWatcher::On<Event>), ...);
     Update();
   }
   template <class E>

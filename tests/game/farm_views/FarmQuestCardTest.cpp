@@ -1,4 +1,3 @@
-#include "game/events/QuestEvents.h"
 #include "game/farm/FarmQuestsManager.h"
 #include "game/quests/QuestWatchers.h"
 #include "game/shell/context/VerdalisContext.h"
@@ -159,20 +158,6 @@ TEST_F(FarmQuestCardTest, AQuestThatIsDoneNeedsNoHintAndTakesATouchAnywhere) {
   EXPECT_EQ(info.GetEndedQuestsNum(), 1);
   play.Run(1);
   EXPECT_FALSE(IsShown("QuestBubbleView/Bubble"));
-}
-
-// A robot may be taken from its field again before the reward is.
-TEST_F(FarmQuestCardTest, WhatIsUndoneIsToBeDoneAgain) {
-  const auto quest = play.Scope().FarmInfoProvider.GetCurrentQuest();
-  const auto progress = [&](const SoftCurrency& made) {
-    quest->BalanceProgress = made;
-    VQ::EventManager::Fire(Events::QuestProgressAdded{quest->QuestIndex, 0, made});
-    play.Run(1);
-    return IsShown("Quest/Card/CompleteRoot");
-  };
-  EXPECT_TRUE(progress(quest->BalanceTarget));
-  EXPECT_FALSE(progress(0));
-  EXPECT_TRUE(progress(quest->BalanceTarget));
 }
 
 TEST_F(FarmQuestCardTest, WhatTheQuestAsksForIsATapAwayWhenItIsOutOfSight) {

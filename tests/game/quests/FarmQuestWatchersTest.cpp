@@ -136,6 +136,9 @@ TEST_F(FarmQuestWatchersTest, RobotsCountWhereTheyWork) {
   Watch(AutomateAllOpenedFields, 1);
   gameplay.TrySetRobot(Level, 0, "");
   EXPECT_EQ(State->Progress, 1);  // it was reached
+  Watcher->Deinit();
+  Watcher = FarmQuestWatcherFactory::CreateQuestWatcher(State, *Info);  // at the next start
+  EXPECT_EQ(State->Progress, 1);
   gameplay.TrySetRobot(Level, 0, "Bolo");
 
   Watch(SetRobotOnFieldWithLevel, 1, 0, 2);
