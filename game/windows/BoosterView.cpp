@@ -23,6 +23,7 @@ void BoosterView::Start(SceneScope& scope) {
   Toggle->SetOn(scope.FarmInfoProvider.IsBoostersButtonUnlocked() && boosters.GetBoosterAmount(BoosterType) > 0 &&
                 !boosters.IsBoosterActive(BoosterType) && !boosters.IsBoosterKept(BoosterType));
   Toggle->Changed.Add({this, &BoosterView::Keep});
+  VQ::Hear<Events::BoosterAdded>(this, &BoosterView::OnAdded);
   const auto& defs = Player<DefsController>();
   const int effect = BoosterType == Verdalis::BoosterType::Income     ? defs.GetIncomeBoosterMultiplier()
                      : BoosterType == Verdalis::BoosterType::Delivery ? defs.GetDeliverySpeedMultiplier()
@@ -32,13 +33,20 @@ void BoosterView::Start(SceneScope& scope) {
 
 void BoosterView::Keep(const bool& isOn) { Player<BoostersController>().SetBoosterKept(BoosterType, !isOn); }
 
+// One that was missing was bought to be used.
+void BoosterView::OnAdded(const Events::BoosterAdded& event) {
+  const auto& boosters = Player<BoostersController>();
+  if (event.BoosterType == BoosterType && boosters.GetBoosterAmount(BoosterType) == event.BoosterAmount &&
+      !boosters.IsBoosterActive(BoosterType))
+    Toggle->SetOn(true);
+}
+
 void BoosterView::Refresh() {
-  auto& boosters = Player<BoostersController>();
+  const auto& boosters = Player<BoostersController>();
   const int amount = boosters.GetBoosterAmount(BoosterType);
   const bool isActive = boosters.IsBoosterActive(BoosterType);
   const bool isUnlocked = _scope->FarmInfoProvider.IsBoostersButtonUnlocked(), isMissing = amount <= 0 && !isActive,
              hasShop = _scope->FarmInfoProvider.IsShopUnlocked();
-  if (std::exchange(_isMissing, isMissing) && amount > 0) Toggle->SetOn(true);  // bought to be used
   if (auto shared = Player<SpriteSetupController>().SharedSpriteSetup())
     Picture->Sprite = shared->GetBoosterRewardSprite(BoosterType);
   BoosterName->SetText(Trans("Gameplay.Boosters." + engine::Print(BoosterType)));

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/events/FarmEvents.h"
 #include "game/ui/View.h"
 #include "game/values/Kinds.h"
 
@@ -28,8 +29,8 @@ class BoosterView final : public View {
  private:
   void Buy();
   void Keep(const bool& isOn);
+  void OnAdded(const Events::BoosterAdded& event);
   SceneScope* _scope = nullptr;  // its window holds it
-  bool _isMissing = false;
 };
 
 }  // namespace Verdalis

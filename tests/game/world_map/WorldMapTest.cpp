@@ -647,7 +647,6 @@ TEST_F(WorldMapTest, TheNextLevelStartsFromTheMap) {
   auto& boosters = Player<BoostersController>();
   boosters.TryAddBooster(BoosterType::Income, 1);
   boosters.TryAddBooster(BoosterType::Price, 1);
-  play.Run(0.1F);
   const auto isTaken = [&](size_t booster) {
     return Window<StartLevelWindow>()->BoosterViews[booster]->IsBoosterEnable();
   };
