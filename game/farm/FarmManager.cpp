@@ -182,7 +182,7 @@ void FarmManager::TellOfflineIncome(const SoftCurrency& income, VQ::TimeDelta ti
   bool isAutomated = std::ranges::any_of(_fields, [](const auto& field) { return field->IsAutomated(); });
   bool isWorthAWindow = timePassed >= _defsController.MinOfflineTime() && isAutomated &&
                         _levelId.GlobalIndex() + 1 >= _gameState.Get<FarmController>().OfflineIncomeStartLevel() &&
-                        _gameplayController.GetUnfinishedQuestsNum() > 0;  // else the coins are for nothing
+                        _gameplayController.GetUnfinishedQuestsNum() > 0;  // else only the fair counts the coins
   if (!isWorthAWindow || !_services.Windows.ShowOfflineIncome()) TakeOfflineIncome();
 }
 

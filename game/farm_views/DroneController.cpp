@@ -12,7 +12,7 @@ namespace {
 
 const DroneConfig& Config() { return Player<DefsController>().DroneInfo(); }
 
-// The drone brings coins, which nobody needs any more when all quests are done.
+// The drone brings coins; when all quests are done, only the fair still counts them.
 bool IsDroneOfUse() { return Player<GameplayController>().GetUnfinishedQuestsNum() > 0; }
 
 }  // namespace
