@@ -191,13 +191,23 @@ TEST(ShippedConfigs, HaveTheSameTextsInEveryLanguage) {
     return all;
   };
   const auto english = Shipped<LocaleConfig>("Locales/LocaleConfig_English").Translations;
-  const auto german = Shipped<LocaleConfig>("Locales/LocaleConfig_German").Translations;
-  for (const auto& [key, text] : german) EXPECT_TRUE(english.contains(key)) << key;
-  for (const auto& [key, text] : english) {
-    ASSERT_TRUE(german.contains(key)) << key;
-    EXPECT_FALSE(text.empty() || german.at(key).empty()) << key;
-    EXPECT_EQ(placeholders(text), placeholders(german.at(key))) << key;
+  int languages = 0;
+  for (const auto& file :
+       std::filesystem::directory_iterator(engine::Files::ContentFolder() / "resources/Configs/Locales")) {
+    const std::string name = file.path().stem();
+    SCOPED_TRACE(name);
+    const auto texts = Shipped<LocaleConfig>("Locales/" + name).Translations;
+    for (const auto& [key, text] : texts) EXPECT_TRUE(english.contains(key)) << key;
+    for (const auto& [key, text] : english) {
+      const auto found = texts.find(key);
+      if (found == texts.end() || found->second.empty())
+        ADD_FAILURE() << key << " is missing";
+      else
+        EXPECT_EQ(placeholders(text), placeholders(found->second)) << key;
+    }
+    ++languages;
   }
+  EXPECT_GE(languages, 2);
 }
 
 TEST(ShippedConfigs, HaveATextForWhateverTheyName) {
