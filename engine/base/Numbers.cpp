@@ -168,6 +168,12 @@ std::string PrintExact(float value) {
   return std::string(text, std::to_chars(text, text + sizeof(text), value).ptr);
 }
 
+double ToDouble(float value) {
+  double exact = value;  // what is no number stays none
+  Parse(PrintExact(value), exact);
+  return exact;
+}
+
 double RoundTo(double value, int digits) {
   if (!(std::abs(value) < 1e16)) return value;
   double scale = std::pow(10.0, digits);

@@ -40,6 +40,8 @@ inline std::string Print(const char* value) { return value ? value : ""; }
 
 // The shortest text that reads back as the same number.
 std::string PrintExact(float value);
+// The number that this text says: 0.3, and not the 0.30000001192092896 that a plain conversion gives.
+double ToDouble(float value);
 
 // Rounded to that many decimal digits, halves to even.
 double RoundTo(double value, int digits);

@@ -80,11 +80,7 @@ float GetFloat(std::string_view key, float fallback) { return Get(key, fallback,
 
 bool SetText(std::string_view key, std::string_view value) { return Set(key, std::string(value)); }
 bool SetInt(std::string_view key, int value) { return Set(key, value); }
-bool SetFloat(std::string_view key, float value) {
-  double exact = value;  // with the digits of the float: 0.3
-  Parse(PrintExact(value), exact);
-  return Set(key, exact);
-}
+bool SetFloat(std::string_view key, float value) { return Set(key, ToDouble(value)); }
 
 bool Has(std::string_view key) { return Values().contains(std::string(key)); }
 

@@ -9,13 +9,13 @@
 
 namespace VQ::Analytics::Amplitude {
 
-// As a double it would show digits that it never had.
+// As it is printed: 0.3, and 5 without a point.
 Json Exact(float number);
 
 struct Revenue {
   std::string ProductId = {};
   int Quantity = 1;
-  float Price = 0;                // of one, in US dollars
+  float Price = 0;                           // of one, in US dollars
   std::string Receipt = {}, Signature = {};  // of the store
   bool IsVerified = true;
 

@@ -117,11 +117,8 @@ Json WritePlain(const void* value, const ValueType& type) {
   Json tree;
   if (WriteAsOneOf<bool, int32_t, uint32_t, int64_t, uint64_t, double, Json>(value, type, tree)) return tree;
   if (*type.Type == typeid(TimeDelta)) return {{SpanName, static_cast<const TimeDelta*>(value)->Span.Ticks}};
-  if (*type.Type != typeid(float)) return type.Print(value);
-  // As a double it would show digits that the float never had.
-  double number = 0;
-  if (engine::Parse(engine::PrintExact(*static_cast<const float*>(value)), number)) tree = number;
-  return tree;
+  if (*type.Type == typeid(float)) return engine::ToDouble(*static_cast<const float*>(value));
+  return type.Print(value);
 }
 
 Json WriteTree(void* value, const ValueType& type) {

@@ -8,10 +8,8 @@
 namespace Verdalis {
 
 std::string PrintFixed(float value, int digits) {
-  double exact = 0;
-  engine::Parse(engine::PrintExact(value), exact);  // 1.15, not the float beside it
   const double unit = std::pow(10.0, digits);
-  const double rounded = std::round(engine::RoundTo(exact * unit, 6)) / unit;
+  const double rounded = std::round(engine::RoundTo(engine::ToDouble(value) * unit, 6)) / unit;
   char text[64];
   const auto end = std::to_chars(text, text + sizeof text, rounded + 0.0, std::chars_format::fixed, digits);
   return {text, end.ptr};
