@@ -11,6 +11,8 @@ namespace Verdalis {
 int MetaRewardWindow::MaxAds() const { return Scope->AdIntegrationsManager.GetMetaRewardWindowAdMaxViews(); }
 
 void MetaRewardWindow::WhenOpened() {
+  // First: whoever hears of the new buildings counts none that is still to come.
+  if (WhenPaid) std::exchange(WhenPaid, {})(Reward);
   BaseRewardWindow::WhenOpened();
   CollectButton->Clicked.Add({this, &MetaRewardWindow::Hide});
   SoundHelper::PlaySound(SoundHelper::GetRewardSoundId);

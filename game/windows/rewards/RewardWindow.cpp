@@ -26,8 +26,8 @@ void BaseRewardWindow::WhenOpened() {
   if (Reward.IsEmpty()) VQ::Log::TraceError(VerdalisLogTag::Behaviour, "Reward is empty");
   if (!IsViewOnly) {
     _adMultiplier = Scope->AdIntegrationsManager.GetAdMultiplier(Source);
-    if (WhenPaid) WhenPaid(Reward);  // first: whoever hears of the new things counts no reward that is still to come
     Scope->RewardCollector().CollectReward(Reward, Source);
+    if (WhenPaid) WhenPaid(Reward);
   }
   SetHidingCallback([this] {
     if (WhenTaken) WhenTaken(Reward);

@@ -73,6 +73,29 @@ TEST_F(WorldMapTest, WhoHearsOfNewBuildingsCountsThemOnce) {
   EXPECT_EQ(listener.Most, listener.Count());
 }
 
+TEST_F(WorldMapTest, TheNextQuestCountsNothingOfWhatTheLastOnePaid) {
+  play.DragFromStorage({0, 0});
+  auto& quests = Scope().MetaQuestManager;
+  int begun = 0;
+  for (int ended = 0; ended < 5; ++ended) {
+    const auto ofTokens = [&] {
+      const auto active = quests.GetActiveQuestsIndexes();
+      return *std::ranges::find(active, 2, &MetaQuestIndex::GroupIndex);
+    };
+    MetaQuestState& last = *Meta().GetQuestState(ofTokens());
+    last.Progress = last.Target;
+    last.BalanceProgress = last.BalanceTarget;
+    Meta().SetCurRewardIndex(0);  // tokens
+    ASSERT_TRUE(quests.TryEndQuest(last.QuestIndex));
+    play.Run(1);
+    play.CloseReward();
+    if (Meta().GetQuestInfo(ofTokens())->QuestType != QuestType::CollectMetaSoft) continue;
+    ++begun;
+    EXPECT_EQ(Meta().GetQuestState(ofTokens())->BalanceProgress, SoftCurrency());
+  }
+  EXPECT_GT(begun, 0);
+}
+
 TEST_F(WorldMapTest, ABuildingIsDraggedFromItsCardToAFreePlaceOnly) {
   play.DragFromStorage({0, 0});
   ASSERT_TRUE(play.BuildingAt({0, 0}));
