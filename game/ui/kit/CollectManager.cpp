@@ -34,7 +34,7 @@ void CollectItem::Start(engine::Handle<engine::Object> to, int number) {
   const float angle = engine::Random::Float(0.0F, 2 * std::numbers::pi_v<float>);
   const float way = std::sqrt(engine::Random::Float(0.0F, 1.0F)) * MaxSpawnDistance;
   const engine::Vector3 aside = {std::cos(angle) * way, std::sin(angle) * way, 0};
-  Get<engine::Canvas>()->SortingOrder = IdleSortingLayer;
+  LieAt(IdleSortingLayer);
   Owner().SetLocalScale({0.3F, 0.3F, 1});
   _way = engine::Sequence(*this)
              .Append(MoveTo(Owner(), Owner().LocalPosition() + aside, SpawnTime, engine::Space::Local)
@@ -42,6 +42,13 @@ void CollectItem::Start(engine::Handle<engine::Object> to, int number) {
              .Join(ScaleTo(Owner(), {1, 1, 1}, SpawnTime).SetEase(engine::Ease::OutBack))
              .AppendCallback([this] { _isIdle = true; })
              .InsertCallback(AutoFlyDelay + 0.04F * static_cast<float>(number), [this] { FlyAway(); });
+}
+
+// Before an open window; otherwise where the scene has it, which is behind the counters, so that they can be read.
+void CollectItem::LieAt(int order) {
+  auto& canvas = *Get<engine::Canvas>();
+  canvas.SortingOrder = order;
+  canvas.SortsOnItsOwn = IsWindowOpen();
 }
 
 void CollectItem::WhenUpdated() {
@@ -55,7 +62,7 @@ void CollectItem::FlyAway() {
   if (!std::exchange(_isIdle, false)) return;
   _way.Kill();
   if (!_to) return Owner().Destroy();
-  Get<engine::Canvas>()->SortingOrder = FlyingSortingLayer;
+  LieAt(FlyingSortingLayer);
   _way = engine::Sequence(*this)
              .Append(MoveTo(Owner(), _to->Position(), FlyTime).SetEase(engine::Ease::InOutSine))
              .Insert(0.75F * FlyTime, ScaleTo(Owner(), {}, 0.25F * FlyTime).SetEase(engine::Ease::Linear))

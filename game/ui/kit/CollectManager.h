@@ -29,6 +29,7 @@ class CollectItem final : public GameComponent {
   void WhenDestroyed() override { Landed.Resolve(); }
 
  private:
+  void LieAt(int order);
   void FlyAway();
   void Land();
 

@@ -13,6 +13,7 @@
 #include "game/state/GameplayController.h"
 #include "game/state/RobotsController.h"
 #include "game/ui/Texts.h"
+#include "game/ui/kit/CollectManager.h"
 #include "game/ui/kit/FarmQuestIconBlock.h"
 #include "game/windows/ConfirmBoostWindow.h"
 #include "game/windows/rewards/LevelCompleteWindow.h"
@@ -148,6 +149,21 @@ TEST_F(RewardWindowsTest, WhatWasEarnedInTwoAbsencesIsCountedWhenItIsCollected) 
   play.Run(4);
   EXPECT_FALSE(CurrentWindow<OfflineIncomeWindow>());
   EXPECT_GE(shown(), earned);
+}
+
+TEST_F(RewardWindowsTest, WhatFliesToACounterLeavesItsNumberInSight) {
+  for (const char* scene : {"Farm_Earth", "WorldMap"}) {
+    play.Load(scene);
+    play.Run(3);
+    auto& flights = *engine::Scenes::Find<CollectManager>();
+    flights.SpawnHard(1, nullptr);
+    play.Step();
+    ASSERT_EQ(flights.Owner().Children().size(), 1U);
+    const auto& gem = *flights.GetBelow<engine::Image>();
+    const auto& number = play.Find<engine::Label>("Top/Hard/Text");
+    EXPECT_EQ(gem.Key(), number.Key());
+    EXPECT_LT(gem.Owner().Order(), number.Owner().Order()) << scene;
+  }
 }
 
 TEST_F(RewardWindowsTest, ARewardIsPaidOnceWhenItsWindowOpensAndCountedWhenItHasGone) {
