@@ -126,6 +126,7 @@ void MetaQuestCard::WhenFirstFrame() {
   ShowDescButton->Clicked.Add({this, &MetaQuestCard::ShowHint});
   CompleteButton->Clicked.Add({this, &MetaQuestCard::Complete});
   QuestBubbleView->Init({this, &MetaQuestCard::HideHint});
+  ProgressText->Write = Short;
 }
 
 std::string MetaQuestCard::Describe(const MetaQuestState& state, const MetaQuestInfo& info) const {
@@ -156,19 +157,36 @@ void MetaQuestCard::Refresh() {
   if (!quest) return;
 
   const MetaQuestInfo& info = *meta.GetQuestInfo(quest->QuestIndex);
-  const bool isComplete = meta.IsQuestCompleted(*index);
   const QuestAmounts amounts(*quest, info.QuestType);
   DescriptionText->SetText(Describe(*quest, info));
   const std::string hints = "Gameplay.QuestInfoWindow.QuestHint.";
   const std::string source = Map().MetaQuestManager.WaitsForLevel(*index) ? " " + Trans(hints + "WaitsForLevel") : "";
   HintText->SetText(Trans(hints + engine::Print(info.QuestType)) + source);
-  ProgressText->SetText(Short(amounts.Done) + "/" + Short(amounts.Wanted));
-  ProgressBar->Fill = isComplete ? 1 : amounts.Share();
   Icon->Sprite = Player<SpriteSetupController>().GetQuestIcon(info.QuestType, info.BuildingType);
+  _isComplete = meta.IsQuestCompleted(*index);
+  if (isNew) {
+    ProgressText->Format = "{0}/" + Short(amounts.Wanted);
+    ProgressText->Init(amounts.Done);
+    ProgressBar->Fill = amounts.Share();
+    ShowComplete(_isComplete);
+  }
+  ProgressText->SetNextValue(amounts.Done);
+}
+
+void MetaQuestCard::ShowComplete(bool isComplete) {
+  _isCompleteShown = isComplete;
   ActiveRoot->SetActive(!isComplete);
   CompleteRoot->SetActive(isComplete);
-  if (isComplete && (isNew || !_wasComplete)) PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
-  _wasComplete = isComplete;
+  if (isComplete) PunchScale(*Card, {0.08F, 0.08F, 0}, 0.5F, {.Count = 4});
+}
+
+// The reward can be taken as soon as the number has come to its target.
+void MetaQuestCard::WhenUpdated() {
+  if (IsResting() || !_quest || _isCompleteShown) return;
+  const QuestType type = Player<MetaController>().GetQuestInfo(_quest->QuestIndex)->QuestType;
+  const float step = engine::Clock::FrameSeconds() / ProgressText->Duration;
+  ProgressBar->Fill += std::clamp(QuestAmounts(*_quest, type).Share() - ProgressBar->Fill, -step, step);
+  if (_isComplete && !ProgressText->IsRunning()) ShowComplete(true);
 }
 
 // Until the next press anywhere else.

@@ -60,21 +60,24 @@ class MetaQuestCard final : public MapView {
   engine::Handle<DeselectionActionRunner> QuestBubbleView;
   engine::Handle<engine::Button> ShowDescButton, CompleteButton;
   engine::Handle<engine::Image> Icon, ProgressBar;
-  engine::Handle<engine::Label> DescriptionText, HintText, ProgressText;
+  engine::Handle<engine::Label> DescriptionText, HintText;
+  engine::Handle<BalanceUpdateAnimation> ProgressText;
   void Describe(engine::Fields& f) override;
 
  protected:
   void WhenFirstFrame() override;
   void Refresh() override;
+  void WhenUpdated() override;
 
  private:
   std::string Describe(const MetaQuestState& state, const MetaQuestInfo& info) const;
   void ShowHint();
   void HideHint() { QuestBubbleView->Owner().SetActive(false); }
   void Complete();
+  void ShowComplete(bool isComplete);
 
   std::shared_ptr<MetaQuestState> _quest;  // a quest may end and begin again under the same index
-  bool _wasComplete = false;
+  bool _isComplete = false, _isCompleteShown = false;
 };
 
 }  // namespace Verdalis

@@ -38,7 +38,7 @@ template <class T>
 void CountingNumber<T>::Show(const engine::Color& color) {
   engine::Label& label = BalanceText ? *BalanceText : *Get<engine::Label>();
   label.Color = color;
-  label.SetText(engine::FormatTexts(Format, {Written(Shown())}));
+  label.SetText(engine::FormatTexts(Format, {Write ? Write(Shown()) : Written(Shown())}));
 }
 
 template <class T>

@@ -20,7 +20,8 @@ class CountingNumber : public GameComponent {
   engine::Handle<engine::Label> BalanceText;  // without one, the label on its own object
   engine::Color IncomeColor{0, 1, 0, 1}, StableColor, OutcomeColor{1, 0, 0, 1};
   std::string Format = "{0}";
-  float Duration = 0.5F;  // of a run, unless a controller says more
+  float Duration = 0.5F;                           // of a run, unless a controller says more
+  std::string (*Write)(const T& value) = nullptr;  // in another form than usual
 
   // For what a view can't leave to the content: who hears of the end of each run, and what drives it.
   void Init(const T& curValue, EndCallback onCompleteMove = {}, std::unique_ptr<IProgressController> progress = {},
