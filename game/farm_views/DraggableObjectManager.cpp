@@ -14,8 +14,8 @@
 namespace Verdalis {
 namespace {
 
-constexpr float SideEdge = 0.07F, UpperEdge = 0.12F, ScrollSpeed = 1.2F;  // shares of the screen; of the way, a second
-constexpr float HoldHeight = 90;                                          // the finger doesn't hide who it holds
+constexpr float SideEdge = 0.07F, EndEdge = 0.12F, ScrollSpeed = 2;  // shares of the screen; of the way, a second
+constexpr float HoldHeight = 90;                                     // the finger doesn't hide who it holds
 
 }  // namespace
 
@@ -131,10 +131,10 @@ void DraggableObjectManager::ScrollAtEdges() {
   }
   if (isTaught || Pages->Page() == 1) return;
   auto& area = *Pages->Get<engine::ScrollArea>();
-  const float way = share.Y < UpperEdge ? share.Y - UpperEdge : std::max(share.Y - 1 + UpperEdge, 0.0F);
+  const float way = share.Y < EndEdge ? share.Y - EndEdge : std::max(share.Y - 1 + EndEdge, 0.0F);
   if (way == 0) return;
   area.SetVerticalPosition(
-      std::clamp(area.Position().Y + way / UpperEdge * ScrollSpeed * engine::Clock::FrameSeconds(), 0.0F, 1.0F));
+      std::clamp(area.Position().Y + way / EndEdge * ScrollSpeed * engine::Clock::FrameSeconds(), 0.0F, 1.0F));
 }
 
 void DraggableObjectManager::DropRobot() {
