@@ -147,10 +147,10 @@ int FarmInfoProvider::GetRobotsNumForQuests() const {
   return wanted;
 }
 
-// Quests that are done keep their robots as well: those of the next levels count on them.
+// Quests that are done keep their robots as well: those of the next levels count on them,
+// also of levels that an update may bring.
 bool FarmInfoProvider::CanSpareRobot() const {
-  return std::ssize(_robotsController.AllStates()) > GetRobotsNumForQuests() ||
-         !Player<MetaController>().HasUseForRobots();
+  return std::ssize(_robotsController.AllStates()) > GetRobotsNumForQuests();
 }
 
 bool FarmInfoProvider::HasNonAutomatedField() const {

@@ -117,7 +117,7 @@ TEST_F(RobotsManagerTest, ARobotIsRaisedForTokensAndLeavesSomeWhenItGoes) {
   EXPECT_FALSE(Robots().TryDismantle("B")) << "the quest needs both that are left";
 }
 
-TEST_F(RobotsManagerTest, AfterTheLastFairNobodyIsRaisedOrNeeded) {
+TEST_F(RobotsManagerTest, AfterTheLastFairNobodyIsRaised) {
   RobotRules.Levels = {{.Meta = 0}, {.Meta = 50}};
   Farm.FarmInfo.Regions[0].Levels[1].Quests = {Quest(QuestType::AutomateAllOpenedFields, 3)};
   MetaSoft().AddMetaSoft(60);
@@ -128,7 +128,7 @@ TEST_F(RobotsManagerTest, AfterTheLastFairNobodyIsRaisedOrNeeded) {
   Progress().GetLevelState(NextLevel)->RobotFairState.IsPrizeTaken = true;
   EXPECT_FALSE(Robots().TryRaise("A", 1));
   EXPECT_EQ(MetaSoft().MetaSoft(), 60);
-  EXPECT_TRUE(Robots().TryDismantle("A"));
+  EXPECT_FALSE(Robots().TryDismantle("A")) << "the levels of an update will want him";
 }
 
 // An ability that gives the truck two levels a minute.
