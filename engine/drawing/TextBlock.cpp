@@ -312,16 +312,15 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
   Picture = nullptr;
   float widest = 1;
   for (const Line& each : Lines) widest = std::max(widest, each.Width);
-  float pixels =
-      std::min({FontSize * pixelsPerUnit, LargestLetters, LargestSide / widest, LargestSide / HeightOf(Lines.size())});
+  float pixels = std::min({FontSize * pixelsPerUnit, LargestLetters, LargestSide / widest});
   pixels = std::max(1.0f, std::round(pixels * 4) / 4);
   float unitsPerPixel = FontSize / pixels;
   const float outline = Style.Outline / unitsPerPixel * (pixels < SmallLetters ? 0.5F : 1);
   const int margin = outline > 0 ? static_cast<int>(std::ceil(1.35F * outline)) + 1 : 0;
 
-  // One below the other, each in white: the colour comes with drawing.
+  // One below the other, in as many columns as it takes, each in white: the colour comes with drawing.
   std::vector<SDL_Surface*> pieces;
-  int width = 0, height = 0;
+  int width = 0, height = 0, left = 0, next = 0;
   const float step = Faces.front()->LineHeight() * Style.LineSpacing * FontSize;
   float top = TopOf(HeightOf(Lines.size()) * FontSize);
   for (const Line& line : Lines) {
@@ -343,24 +342,25 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
       const float drop = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize -  // onto the same base line
                          static_cast<float>(above) * unitsPerPixel;
       const float room = static_cast<float>(margin) * unitsPerPixel;
+      if (static_cast<float>(next + piece->h) > LargestSide) left = width, next = 0;
       Runs.push_back({{start - room, top + drop - room, size.X * unitsPerPixel, size.Y * unitsPerPixel},
-                      {0, static_cast<float>(height), size.X, size.Y},
+                      {static_cast<float>(left), static_cast<float>(next), size.X, size.Y},
                       first.Tint});
       pieces.push_back(piece);
-      width = std::max(width, piece->w);
-      height += piece->h + 1;
+      width = std::max(width, left + piece->w);
+      height = std::max(height, next += piece->h + 1);
     }
     top += step;
   }
   if (pieces.empty()) return;
   SDL_Surface* whole = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_ARGB8888);
   for (size_t i = 0; i < pieces.size(); ++i) {
-    SDL_Rect place = {0, static_cast<int>(Runs[i].Uv.Y), 0, 0};
+    SDL_Rect place = {static_cast<int>(Runs[i].Uv.X), static_cast<int>(Runs[i].Uv.Y), 0, 0};
     SDL_SetSurfaceBlendMode(pieces[i], SDL_BLENDMODE_NONE);
     SDL_BlitSurface(pieces[i], nullptr, whole, &place);
     SDL_FreeSurface(pieces[i]);
     Rect& uv = Runs[i].Uv;
-    uv = {0, uv.Y / static_cast<float>(height), uv.Width / static_cast<float>(width),
+    uv = {uv.X / static_cast<float>(width), uv.Y / static_cast<float>(height), uv.Width / static_cast<float>(width),
           uv.Height / static_cast<float>(height)};
   }
   Picture = Texture::FromSurface(whole);

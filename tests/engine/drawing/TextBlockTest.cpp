@@ -124,6 +124,15 @@ TEST_F(TextBlockTest, AnOutlineLiesAroundTheLettersAndFadesWithThem) {
   EXPECT_EQ(At(letter.X - 4, middle.Y), "#009966");
 }
 
+TEST_F(TextBlockTest, ALongTextWithAnOutlineIsDrawn) {
+  TextRenderer& text = Add<TextRenderer>({});
+  text.Size = {160, 160};
+  text.Block.Style.FontSize = 40;
+  text.Block.Style.Outline = 4;
+  for (int line = 0; line < 300; ++line) text.Block.Text += "I<br>";
+  EXPECT_GT(Lit(&Color::R).Height, 100);
+}
+
 TEST_F(TextBlockTest, AutoSizeFillsTheBoxWithoutLeavingIt) {
   TextRenderer& text = Add<TextRenderer>({});
   text.Block.Text = "Upgrade all fields";
