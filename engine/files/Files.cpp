@@ -167,7 +167,7 @@ void Replace(const fs::path& path, const fs::path& by, const fs::path& backup) {
   if (!backup.empty() && fs::exists(path, error)) {
     fs::remove(backup, error);
     fs::create_hard_link(path, backup, error);
-    if (error) fs::rename(path, backup, error);  // a file system without links
+    if (error) fs::copy_file(path, backup, error);  // a file system without links
     Check(error, FileAct::Replace, path);
   }
   fs::rename(by, path, error);
