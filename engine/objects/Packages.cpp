@@ -86,7 +86,7 @@ bool Package::Find(std::string_view name, const Taker& take) {
   auto [from, to] = _byName.equal_range(fs::path(name).filename());
   for (auto each = from; each != to; ++each) {
     File& file = _files[each->second];
-    bool isMeant = file.Name.size() == name.size() || ("/" + file.Name).ends_with("/" + std::string(name));
+    bool isMeant = file.Name == name || file.Name.ends_with("/" + std::string(name));
     if (isMeant && Load(file) && take(file.Loaded)) return true;
   }
   return false;

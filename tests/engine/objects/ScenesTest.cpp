@@ -135,7 +135,7 @@ TEST_F(ScenesTest, APackageGivesItsScenesAndAssetsWhileItIsOpen) {
   EXPECT_TRUE(meadow->Load<Witness>("Cow"));
   EXPECT_TRUE(meadow->Load<Template>("animals/Cow"));
   EXPECT_FALSE(meadow->Load<Witness>("Ant"));
-  EXPECT_FALSE(meadow->Load<Template>("plants/Cow"));
+  EXPECT_FALSE(meadow->Load<Template>("forests/Cow"));
   EXPECT_EQ(meadow->LoadAll<Witness>().size(), 1u);
   std::vector<std::string> names;
   for (const auto& each : meadow->LoadAll<Template>()) names.push_back(each->Name());
