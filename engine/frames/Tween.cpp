@@ -170,7 +170,7 @@ class TweenList {
   static void Kill(const Living& target) {
     LifeSign sign(&target);
     for (Entry& each : All())
-      if (each->Target == sign || each->Owner == sign) each->Kill();
+      if (!each->IsNested && (each->Target == sign || each->Owner == sign)) each->Kill();
   }
 };
 

@@ -242,9 +242,13 @@ TEST_F(TweenTest, AllOfATargetCanBeKilled) {
   To(1, 1);
   Tween kept = TweenTo(
       other, [] { return 0.0F; }, [](float) {}, 1, 1);
+  float inside = 0;
+  Sequence(other).Append(TweenTo(
+      *Owner, [] { return 0.0F; }, [&](float value) { inside = value; }, 1, 1));
   Tweens::KillAll(*Owner);
   Step(5);
   EXPECT_EQ(Value, 0);
+  EXPECT_GT(inside, 0);
   EXPECT_TRUE(kept.IsPlaying());
 }
 
