@@ -143,7 +143,7 @@ void Life::End(Object& top) {
   if (top._isDying) return;
   End({&top});
   // Its last moments may have destroyed what is above it, which then frees it too.
-  if (top._parent ? top._parent->IsDestroyed() : top._scene && top._scene->IsDestroyed()) return;
+  if (top._parent ? top._parent->IsDestroyed() : top._scene->IsDestroyed()) return;
   top.Leave();
   goneObjects.emplace_back(&top);
 }
@@ -193,6 +193,7 @@ std::unique_ptr<Object> Life::MakeLoose(std::string name) {
 
 Object* Life::Join(std::unique_ptr<Object> object, Object* parent, Scene* scene) {
   object->Enter(parent, scene);
+  if (object->_isDying) VisitObjects(object->_children, [](Object& each) { each._isDying = true; });
   return object.release();
 }
 

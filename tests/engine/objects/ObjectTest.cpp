@@ -1,7 +1,9 @@
 #include "engine/Engine.h"
 #include "engine/frames/Frames.h"
 #include "engine/objects/Object.h"
+#include "engine/objects/Packages.h"
 #include "engine/objects/Scenes.h"
+#include "engine/objects/Types.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace engine {
@@ -245,6 +247,21 @@ TEST_F(ObjectTest, AtTheEndScenesGoFirstThenLastingObjectsTheNewestFirst) {
   auto happened = Journal();
   std::erase_if(happened, [](const std::string& each) { return !each.ends_with("destroyed"); });
   EXPECT_THAT(happened, ElementsAre("in scene destroyed", "new destroyed", "old destroyed"));
+}
+
+TEST_F(ObjectTest, WhatIsCopiedBelowADyingObjectNeverLives) {
+  Types::Add<Probe>();
+  Folder.Write("barn/Crate.xml", "<object><Probe name='apple'/></object>");
+  Packages::Open((Folder / "barn").string());
+  Frame();
+  Object& top = MakeWaiting("top", "destroyed", [](Probe& self) {
+                  Packages::Find<Template>("Crate")->Copy(&self.Owner());
+                })->Owner();
+  top.SetActive(true);
+  Journal();
+  top.Destroy();
+  Frame();
+  EXPECT_THAT(Journal(), ElementsAre("top disabled", "top destroyed"));
 }
 
 TEST_F(ObjectTest, WhatLastMomentsMakeAtTheEndNeverLives) {
