@@ -129,8 +129,7 @@ Object* ContentBuilder::Add(pugi::xml_node element, ContentSource& source, Objec
   for (pugi::xml_node child : element.children())
     if (int count = child.attribute("repeat").as_int(1); count != 1)
       for (int i = 0; i < count; ++i) {
-        Object* one = Add(child, source, object);
-        one->SetName(one->Name() + " " + Print(i));
+        if (Object* one = Add(child, source, object)) one->SetName(one->Name() + " " + Print(i));
       }
     else if (MakesObject(child))
       Add(child, source, object);

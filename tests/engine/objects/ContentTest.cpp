@@ -241,5 +241,11 @@ TEST_F(ContentTest, EachMistakeIsOneLineWithFileObjectComponentAndField) {
   }
 }
 
+TEST_F(ContentTest, ARepeatedObjectWithAnUnknownPlaceIsReported) {
+  Load("<scene><object name='O'><object at='P' repeat='2'/></object></scene>");
+  const std::string error = "resources/Farm.scene.xml: O: there is no object \"P\"";
+  EXPECT_THAT(TakeErrors(), ElementsAre(error, error));
+}
+
 }  // namespace
 }  // namespace engine
