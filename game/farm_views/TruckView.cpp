@@ -49,6 +49,12 @@ engine::Vector3 TruckView::StopAt(int fieldIndex) const {
 void TruckView::WhenUpdated() {
   if (IsResting()) return;
   const Truck& truck = Farm().FarmManager.Truck();
+  if (!truck.IsInstantTruckActive()) return Drive(truck);
+  if (!std::exchange(_isReplaced, true)) GiveWay();
+  MoveBoxes();
+}
+
+void TruckView::Drive(const Truck& truck) {
   const TruckPhase state = truck.CurState();
   const bool isUp = state == TruckPhase::MovingToBarn || state == TruckPhase::Unloading;
   const bool isLoading = state == TruckPhase::Loading || state == TruckPhase::Unloading;
@@ -60,29 +66,32 @@ void TruckView::WhenUpdated() {
     place = StopAt(_field);
   else if (state == TruckPhase::MovingToBarn)
     place = Lerp(StopAt(_field), place, truck.NormalizedProgress());
-  const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn,
-             hasBelt = truck.IsInstantTruckActive();
-  if (!hasBelt) Owner().SetPosition(place);
+  const bool isMoving = state == TruckPhase::MovingToField || state == TruckPhase::MovingToBarn;
+  Owner().SetPosition(place);
 
-  if (std::exchange(_isStanding, state == TruckPhase::Stationary) && isMoving && !hasBelt)
+  if (std::exchange(_isStanding, state == TruckPhase::Stationary) && isMoving)
     SoundHelper::PlaySound({"truck_engine"}, Owner());
   const bool isBetter = TakeLook();
   if (!_picture) return;  // its package lacks it, which has been reported
   if (isBetter) SoundHelper::PlaySound({"truck_horn"}, Owner());
   const char* sequence = isUp ? (isMoving ? "move up" : "stay up") : isMoving ? "move down" : "stay down";
   const bool isTurning = isUp != _picture->Sequence().ends_with("up"), isOther = _picture->Sequence() != sequence;
-  if (isOther && !hasBelt) _picture->Play(sequence);
-  if ((isOther || isBetter) && !hasBelt) Jolt(isTurning || isBetter);
-  if (hasBelt && !std::exchange(_isReplaced, true)) {
-    _jolt.Kill();
-    _jolt = ScaleTo(*Body, {0, 0, 1}, 0.3F).SetEase(engine::Ease::InBack);
-  }
-  _picture->Owner().SetActive(!hasBelt || _jolt);
-  Dust->IsEmitting = isMoving && !hasBelt;
-  ProgressBar->Owner().Parent()->SetActive(isLoading && !hasBelt);
+  if (isOther) _picture->Play(sequence);
+  if (isOther || isBetter) Jolt(isTurning || isBetter);
+  Dust->IsEmitting = isMoving;
+  ProgressBar->Owner().Parent()->SetActive(isLoading);
   ProgressBar->Fill = truck.NormalizedProgress();
   ShowLoad(truck, isUp);
-  ShowBoxes(hasBelt);
+}
+
+// With all that is on it.
+void TruckView::GiveWay() {
+  Dust->IsEmitting = false;
+  Load->Show(-1);
+  ProgressBar->Owner().Parent()->SetActive(false);
+  StorageText->Owner().Parent()->SetActive(false);
+  _jolt.Kill();
+  _jolt = ScaleTo(*Body, {0, 0, 1}, 0.3F).SetEase(engine::Ease::InBack).OnComplete([this] { Body->SetActive(false); });
 }
 
 // It turns round in a moment, and brakes and starts with all its weight.
@@ -93,14 +102,9 @@ void TruckView::Jolt(bool isTurning) {
 }
 
 // They come from the last open field, in the distance of one field, once the belt has reached the barn.
-void TruckView::ShowBoxes(bool isBeltRunning) {
+void TruckView::MoveBoxes() {
   const int fields = Info().GetOpenFieldsNum();
-  if (!isBeltRunning || fields == 0) {
-    for (const auto& each : _boxes) each->SetActive(false);
-    TopRoadElementAnimator->Owner().SetActive(false);
-    _beltSeconds = 0;
-    return;
-  }
+  if (fields == 0) return;
   _beltSeconds += engine::Clock::FrameSeconds();
   while (static_cast<int>(_boxes.size()) < fields) _boxes.emplace_back(&BoxPrefab.Copy(&Owner())->Owner());
   const engine::Vector3 start = StopAt(fields - 1), way = BarnTruckStop->Position() - start;
@@ -122,7 +126,6 @@ void TruckView::ShowLoad(const Truck& truck, bool isUp) {
   SoftCurrency load = truck.Storage(), end = load;
   if (truck.CurState() == TruckPhase::Loading) end += truck.GoldToLoad();
   if (truck.CurState() == TruckPhase::Unloading) end = SoftCurrency::Zero;
-  if (truck.IsInstantTruckActive()) load = end = SoftCurrency::Zero;  // it has gone with the truck
   const float progress = truck.NormalizedProgress();
   Load->Show(engine::Lerp(LoadStep(truck, load), LoadStep(truck, end), progress));
   Load->Owner().SetLocalPosition({0, isUp ? LoadHeightUp : LoadHeightDown, 0});

@@ -30,16 +30,18 @@ class TruckView final : public FarmView {
  private:
   engine::Vector3 StopAt(int fieldIndex) const;  // the barn's above the first field
   void OnUpgraded();
+  void Drive(const Truck& truck);
+  void GiveWay();
   bool TakeLook();
   void Jolt(bool isTurning);
   void ShowLoad(const Truck& truck, bool isUp);
   float LoadStep(const Truck& truck, const SoftCurrency& load) const;
-  void ShowBoxes(bool isBeltRunning);
+  void MoveBoxes();
 
   int _field = -1;  // where it was last; when it turns back empty, it no longer says from where
   int _stage = -1;  // of its look
   engine::Handle<engine::ClipRenderer> _picture;
-  bool _isReplaced = false;
+  bool _isReplaced = false;  // by the belt, to the level's end
   bool _isStanding = false;  // with its engine off
   engine::Tween _jolt;
   std::vector<engine::Handle<engine::Object>> _boxes;  // on the belt, one for each field

@@ -100,6 +100,11 @@ TEST_F(FarmMachinesTest, WhileABeltReplacesTheTruckCratesTravelOnIt) {
   const float before = crate.Position().Y;
   play.Run(0.5F);
   EXPECT_GT(crate.Position().Y, before + 50);
+
+  engine::Sound::TakePlayed();
+  Progress().TryUpgradeTruckToLevel(level, 60);
+  play.Run(0.5F);
+  EXPECT_EQ(std::ranges::count(engine::Sound::TakePlayed(), "truck_horn"), 0) << "it has gone";
 }
 
 TEST_F(FarmMachinesTest, TheBeltsOfLightningStillRunAfterWeeks) {
