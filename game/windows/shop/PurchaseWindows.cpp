@@ -2,7 +2,6 @@
 
 #include "engine/frames/Routines.h"
 #include "game/shell/sound/SoundHelper.h"
-#include "game/shell/sprites/RobotLook.h"
 #include "game/shell/sprites/SpriteSetupController.h"
 #include "game/shell/starters/SceneScope.h"
 #include "game/state/BalanceController.h"
@@ -12,6 +11,7 @@
 #include "game/ui/kit/CollectManager.h"
 #include "game/ui/windows/GoByItself.h"
 #include "game/windows/SharedWindowHelper.h"
+#include "game/windows/shop/ShopCard.h"
 
 namespace Verdalis {
 namespace {
@@ -25,14 +25,14 @@ constexpr float HideTime = 3, HideTimeForFlyingItems = 1.5F;
 void ConfirmPurchaseWindow::WhenOpened() {
   TitleText->SetText(Title);
   DescText->SetText(Desc);
-  PurchaseIcon->Sprite = Picture;
-  PurchaseIcon->SetEnabled(Picture != nullptr);
-  Robot->Owner().SetActive(SoldRobot != nullptr);
-  if (SoldRobot) Dress(*Robot, *SoldRobot);
+  ShowGoods(*PurchaseIcon, Picture, *Robot, SoldRobot.get());
   PurchasePriceText->SetText(engine::Print(Price));
+  ConfirmPurchaseButton->Clicked.Add({this, &ConfirmPurchaseWindow::Confirm});
+}
+
+void ConfirmPurchaseWindow::Refresh() {
   PurchasePriceText->Color = PriceColor(Scope->ShopManager.IsHardEnough(Price));
   ConfirmPurchaseButton->SetInteractable(Scope->ShopManager.IsInReach(Price));
-  ConfirmPurchaseButton->Clicked.Add({this, &ConfirmPurchaseWindow::Confirm});
 }
 
 void ConfirmPurchaseWindow::WhenUpdated() {
@@ -93,10 +93,7 @@ void ShopQuantitySelectionWindow::Buy() {
 
 void SuccessfulPurchaseWindow::WhenOpened() {
   PurchaseText->SetText(Text);
-  PurchaseIcon->Sprite = Picture;
-  PurchaseIcon->SetEnabled(Picture != nullptr);
-  Robot->Owner().SetActive(BoughtRobot != nullptr);
-  if (BoughtRobot) Dress(*Robot, *BoughtRobot);
+  ShowGoods(*PurchaseIcon, Picture, *Robot, BoughtRobot.get());
   OkButton->Clicked.Add({this, &SuccessfulPurchaseWindow::Hide});
   const bool letsMoneyFly = BoughtMoney.Hard > 0 || !BoughtMoney.Soft.IsZero();
   engine::After(*this, letsMoneyFly ? HideTimeForFlyingItems : HideTime, [this] { GoByItself(*this); });

@@ -31,6 +31,7 @@ class ConfirmPurchaseWindow final : public BaseWindow {
 
  protected:
   void WhenOpened() override;
+  void Refresh() override;
   void WhenUpdated() override;
 
  private:

@@ -7,16 +7,21 @@
 
 namespace Verdalis {
 
+void ShowGoods(engine::Image& image, std::shared_ptr<engine::Sprite> picture, engine::FigureGraphic& figure,
+               const RobotState* robot) {
+  image.SetEnabled(picture != nullptr);
+  image.Sprite = std::move(picture);
+  figure.Owner().SetActive(robot != nullptr);
+  if (robot) Dress(figure, *robot);
+}
+
 void ShopCard::Describe(engine::Fields& f) { FIELDS(f, Title, PriceText, Picture, Buy, Coin, BoughtMark, Robot) }
 
 void ShopCard::WhenCreated() { Buy->Clicked.Add({this, &ShopCard::BuyIt}); }
 
 void ShopCard::Show(Offer offer) {
   Title->SetText(offer.Title);
-  Picture->Sprite = offer.Picture;
-  Picture->SetEnabled(offer.Picture != nullptr);
-  Robot->Owner().SetActive(offer.Robot != nullptr);
-  if (offer.Robot) Dress(*Robot, *offer.Robot);
+  ShowGoods(*Picture, std::move(offer.Picture), *Robot, offer.Robot.get());
   PriceText->SetText(offer.Price);
   PriceText->Color = PriceColor(!offer.IsTooDear);
   Coin->SetActive(!offer.IsForMoney);

@@ -10,6 +10,10 @@ namespace Verdalis {
 
 struct RobotState;
 
+// The robot himself, or the picture of whatever else it is.
+void ShowGoods(engine::Image& image, std::shared_ptr<engine::Sprite> picture, engine::FigureGraphic& figure,
+               const RobotState* robot);
+
 // Something that the shop has: its name, its picture or the robot itself, and the button with its price.
 class ShopCard final : public GameComponent {
  public:

@@ -12,6 +12,7 @@
 #include "game/state/RobotsController.h"
 #include "game/state/ShopController.h"
 #include "game/ui/NumberTexts.h"
+#include "game/ui/PriceColor.h"
 #include "game/ui/kit/ButtonStateBasedSprite.h"
 #include "game/ui/kit/CollectManager.h"
 #include "game/windows/shop/PurchaseWindows.h"
@@ -50,6 +51,18 @@ TEST_F(ShopWindowTest, SellsAsManyBoostersAsTheGemsAllow) {
   EXPECT_EQ(Gems().Hard(), 3);
   play.Run(4);
   EXPECT_FALSE(CurrentWindow<SuccessfulPurchaseWindow>());
+}
+
+TEST_F(ShopWindowTest, AQuestionSeesThatTheGemsForItHaveCome) {
+  play.Run(6);
+  FarmStarter::Of(play.Find("Farm")).Scope().WindowsHelper.TryShowConfirmBoosterPurchaseWindow(BoosterType::TimeSkip);
+  play.Run(1);
+  const auto& window = *CurrentWindow<ConfirmPurchaseWindow>();
+  EXPECT_EQ(window.PurchasePriceText->Color, TooDear);
+  Gems().AddHard(window.Price, "test");
+  play.Step();
+  EXPECT_EQ(window.PurchasePriceText->Color, engine::Color());
+  EXPECT_TRUE(window.ConfirmPurchaseButton->IsInteractable());
 }
 
 TEST_F(ShopWindowTest, TheSettingsButtonKeepsItsIconWhereTheCloseButtonIsNotOverIt) {
