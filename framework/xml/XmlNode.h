@@ -94,7 +94,7 @@ class XmlDocument : public XmlElement {
   struct SyntaxError {
     std::string Reason;  // empty: the text was read
     int Line = 0;        // both from 1
-    int Position = 0;
+    int Position = 0;    // in bytes
   };
 
   XmlDocument();

@@ -72,12 +72,11 @@ XmlLoadResult Parse(std::string_view text) {
   XmlDocument document;
   XmlDocument::SyntaxError error = document.Parse(text);
   if (error.Reason.empty()) return XmlLoadResult::Loaded(std::move(document));
-  std::vector<std::string_view> lines = engine::Split(text, '\n');
-  int position = error.Position - 1;
+  std::string_view line = engine::Split(text, '\n')[static_cast<size_t>(error.Line) - 1];
+  int position = static_cast<int>(engine::ToUtf16(line.substr(0, static_cast<size_t>(error.Position) - 1)).size());
   return XmlLoadResult::InvalidXml(std::make_shared<MalformedXmlException>(
       engine::Format("Invalid XML at {0} in {1}: {2}, line {3}", position,
-                     Text::StringFormatter::GetPartAround(lines[static_cast<size_t>(error.Line) - 1], position),
-                     error.Reason, error.Line)));
+                     Text::StringFormatter::GetPartAround(line, position), error.Reason, error.Line)));
 }
 
 XmlLoadResult CheckAndParse(std::string_view text, std::string_view context, uint32_t expected) {

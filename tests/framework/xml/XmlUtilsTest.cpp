@@ -166,10 +166,12 @@ TEST_F(XmlUtilsTest, TheChecksumIsCompared) {
 }
 
 TEST(XmlLoading, AFaultIsShownWithItsPlace) {
-  std::string text = "<root>\n  <a/>\n  <b c='" + std::string(200, 'x') + "' d=>\n</root>";
+  std::string text = "<root>\n  <a/>\n  <b c='";
+  for (int i = 0; i < 200; ++i) text += "ü";  // one place each
+  text += "' d=>\n</root>";
   XmlLoadResult result = XmlUtils::LoadXmlDocumentFromText(text, "test", false, 0);
   EXPECT_EQ(result.Type, XmlLoadResultType::InvalidXml);
-  EXPECT_THAT(result.Exception()->Message(), testing::MatchesRegex("Invalid XML at 21. in .*xx' d=>.*line 3"));
+  EXPECT_THAT(result.Exception()->Message(), testing::MatchesRegex("Invalid XML at 21. in .*üü' d=>.*line 3"));
 }
 
 TEST(EncodingUtils, FollowTheStandard) {
