@@ -28,7 +28,7 @@ bool Start(const Settings& settings) {
   StartWeb();
 
   // Within a pass, rooms have their turns in this order.
-  StartRoutines();  // what a destroyed object runs ends before its memory goes
+  StartRoutines();
   StartTweens();
   StartObjects();
   StartPackages();

@@ -14,7 +14,6 @@ struct AdCommonSettings {
   std::function<void(bool isMuted)> BackgroundMuteCallback = [](bool) {};  // the game's own sound while an ad plays
   std::function<bool()> IsSilentCallback = [] { return false; };           // the player's switches: a film begins muted
   std::function<bool()> IsElevatedLogLevelEnabled = [] { return false; };  // their plain lines are warnings then
-  // The network's state is Device::Current().Reachability.
 
   template <class... A>
   void Log(std::string_view message, const A&... arguments) const {

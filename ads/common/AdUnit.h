@@ -45,8 +45,7 @@ class IAdUnitHandler {
   virtual float GetLoadingDelay(const AdUnit& unit) const = 0;
   virtual bool IsClosableByBackButton(const AdUnit& unit) const = 0;
   virtual void OpenAdUrl(const AdUnit& unit) = 0;
-  virtual void OnWatched(
-      const AdUnit& unit) = 0;  // once, when it can first be closed: seen to its end, and still there
+  virtual void OnWatched(const AdUnit& unit) = 0;  // once, when it can first be closed; it is still there
   virtual void OnClose(const AdUnit& unit, CloseReason reason) = 0;  // once; may destroy the window
 };
 

@@ -25,7 +25,7 @@ struct AdSystemSettings {
   // A newer configuration and its files come from there. Times are in seconds.
   std::function<std::string()> RemoteUrlCallback;
   bool IsRemoteAssetDownloadEnabled = false;
-  bool DownloadRemoteConfigImmediately = true;
+  bool DownloadRemoteConfigImmediately = true;  // either way: the first frame asks for it
   bool UseETagCaching = true;
   float RemoteConfigFailRetryInterval = 15 * 60, RemoteConfigSuccessRetryInterval = 60 * 60;
   float RemoteResourceFailRetryInterval = 3 * 60;

@@ -44,7 +44,7 @@ class Canvas : public Layout, public SortScope {
   bool FillsScreen() const { return _kind == CanvasKind::Screen && !Above(Owner().Parent()); }
 
   CanvasKind _kind = CanvasKind::World;
-  // A screen of this shape shows it whole. On others `match` leans from keeping its width (0) to keeping its height (1).
+  // A screen of this shape shows it whole. On others `match` leans from keeping its width (0) to its height (1).
   Vector2 _reference{1536, 3326};
   float _match = 0.8f;
   bool _isSeenWhole = false;  // in place of the match

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// Layers by name and by id, drawn in the order of their making: "Default" (0), then "UI", then those that content adds.
-// An unknown name gives the id of "Default".
+// Layers by name and by id, in the order in which they are drawn: "Default" (0) and "UI", until others are set. An
+// unknown name gives the id of "Default".
 namespace SortingLayers {
 
 void Set(std::vector<std::string> names);

@@ -15,7 +15,7 @@ class Font : public DataAsset {
 
   const std::vector<std::shared_ptr<Font>>& Fallbacks() const { return _fallbacks; }
 
-  static int Version();  // another number after all fonts were closed
+  static int Version();  // another number once all texts have to be laid out anew
 
   // What a text without a font uses.
   static std::shared_ptr<Font> Default();

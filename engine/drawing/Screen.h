@@ -40,7 +40,7 @@ void Close();
 
 }  // namespace Screen
 
-// Connects the room to the frame: the draw pass shows every frame in the window, the GUI pass is open to `WhenGui`.
+// Connects the room to the frame: the GUI pass is open to `WhenGui`, and at its end the window shows the frame.
 void StartDrawing();
 void StopDrawing();
 // The components and assets that content can name.

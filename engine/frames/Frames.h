@@ -15,7 +15,7 @@ struct Passes {
 };
 Passes& Each();
 
-// Runs one frame of that length. Does nothing between pause(true) and pause(false).
+// Runs one frame of that length. Does nothing while the game is paused.
 void Step(float unscaledSeconds);
 
 // Told to components and listeners only on a real change.

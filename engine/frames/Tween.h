@@ -81,8 +81,8 @@ inline int Lerp(int from, int to, float share) {
   return static_cast<int>(std::lround(from + (static_cast<double>(to) - from) * static_cast<double>(share)));
 }
 
-// From what `get` gives when the step first runs: TweenTo(*this, [this] { return _shown; }, [this](float v) { Show(v);
-// }, 5, 0.3F)
+// From what `get` gives when the step first runs:
+//   TweenTo(*this, [this] { return _shown; }, [this](float value) { Show(value); }, 5, 0.3F)
 template <class Get, class Set, class T = std::decay_t<std::invoke_result_t<Get>>>
 Tween TweenTo(const Living& target, Get get, Set set, std::type_identity_t<T> end, float seconds) {
   return MakeStep(target, seconds, [=](bool isRelative) -> Change {

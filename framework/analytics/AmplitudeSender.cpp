@@ -51,11 +51,12 @@ void DesktopAmplitudePlatformWrapper::LogEvent(std::string_view eventName, const
 }
 
 void DesktopAmplitudePlatformWrapper::LogRevenue(const Revenue& revenue) {
-  SendEvent(revenue.EventName(), nullptr, {{"price", Exact(revenue.Price)},
-                                           {"quantity", revenue.Quantity},
-                                           {"revenue", Exact(revenue.Sum())},
-                                           {"revenueType", ""},
-                                           {"productId", revenue.ProductId}});
+  SendEvent(revenue.EventName(), nullptr,
+            {{"price", Exact(revenue.Price)},
+             {"quantity", revenue.Quantity},
+             {"revenue", Exact(revenue.Sum())},
+             {"revenueType", ""},
+             {"productId", revenue.ProductId}});
 }
 
 void DesktopAmplitudePlatformWrapper::SendEvent(std::string_view eventName, const Json& parameters, const Json& more) {

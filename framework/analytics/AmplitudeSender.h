@@ -81,7 +81,7 @@ class DesktopAmplitudePlatformWrapper final : public IAmplitudePlatformWrapper {
   int64_t _sessionId = 0;
 };
 
-// The events of one project, as the service takes them over HTTP.
+// Sends one event over HTTP. The key says which of the service's projects it belongs to.
 void PostEvent(WebRequestManager& requestManager, const std::string& serverUrl, const std::string& apiKey,
                const Json& event, WebRequestManager::Handler responseHandler);
 

@@ -22,7 +22,7 @@ struct AmplitudeSettings {
 };
 
 // Which events are sent. With the cutoff on, players outside the first tier of countries who have never paid send only
-// those about sessions, purchases and ads.
+// those about sessions, purchases, ads and a new id.
 class AmplitudeFilter {
  public:
   explicit AmplitudeFilter(const AmplitudeSettings& settings);

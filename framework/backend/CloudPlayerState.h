@@ -156,7 +156,7 @@ class CloudPlayerStateController : public engine::Living {
     _lastFinishedUpdateTime = -_minInterval.Seconds();
   }
 
-  // Read once for each login.
+  // Read once for each login, and again after a conflict.
   engine::Promise<Download> TryDownloadState(int currentEntityVersion) {
     if (_downloadResult)
       return engine::Promise<Download>::Resolved({_downloadResult->RemoteState, currentEntityVersion});

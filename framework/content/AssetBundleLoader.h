@@ -17,7 +17,7 @@ class IBundleInfoProvider : public IBundlePlaces {
   virtual TBundleTag GetTagForBundle(const std::string& bundleName) const = 0;
 };
 
-// Tells what a failure is and, of a full disk, how many mebibytes it lacks: one at least.
+// Tells what a failure is and, of a full disk, how many mebibytes were to come: one at least.
 template <class F>
 void RunExceptionCallback(const engine::ExceptionPtr& exception, F&& act) {
   auto noSpace = std::dynamic_pointer_cast<const CheckDiskSpaceException>(exception);
@@ -180,7 +180,7 @@ class AssetBundleLoader final : public IBundlesLoader<TBundleTag>, public engine
     if (!_bundles.Settings.EnableParallelTagDownload)
       return InTurn(
           names, [this, opts](const std::string& name) { return DownloadBundle(name, opts).Then([](const auto&) {}); });
-    std::vector<BundlePromise> all;
+    std::vector<BundlePromise> all;  // in the foreground, even when the tag isn't
     for (const std::string& name : names) all.push_back(DownloadBundle(name, DownloadingBundleOpts()));
     return engine::All(all).Then([](const auto&) {});
   }

@@ -43,7 +43,7 @@ class CdnSettings {
   }
   std::string OriginCdn() const { return CollectionExtensions::FirstOrDef(BaseCdns()); }
 
-  bool CdnConfigsLoadIsActive() const { return Storage()->GetBool("cdn_configs_disable"); }
+  bool CdnConfigsLoadIsActive() const { return Storage()->GetBool("cdn_configs_disable"); }  // true: active
   void SetCdnConfigsLoadIsActive(bool value) { Storage()->SetBool("cdn_configs_disable", value); }
 
  private:

@@ -36,7 +36,7 @@ template <class TPack>
 class IConfigPackLoader {
  public:
   virtual ~IConfigPackLoader() = default;
-  // Brings the task out of `Downloading`, then resolves. The task and the state live as long as this.
+  // Brings the task out of `Downloading`, then resolves. The task lives until then, the state as long as this.
   virtual engine::Promise<> DownloadConfigPacks(ConfigsLoaderState<TPack>& state, ConfigsPackProcessTask<TPack>& task,
                                                 TPack pack) = 0;
 };

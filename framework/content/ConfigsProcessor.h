@@ -142,7 +142,7 @@ class ConfigsProcessor {
   void ProcessOnMainThread() {
     if (_mainThreadTimer.UnscaledDeltaTick()) _queue.ProcessOnMainThread();
   }
-  // Waits for the running step; the result is never told then.
+  // Waits for the running step. Without a result, unless all steps were done.
   void Stop() { _worker = {}; }
   bool IsDone() const { return _isDone.load(std::memory_order_acquire); }
 

@@ -54,7 +54,7 @@ template <class TBundleTag>
 class IBundlesLoader {
  public:
   using BundlePromise = engine::Promise<std::shared_ptr<IBundleWrapper>>;
-  // An empty message is a success. `size` is what a full disk lacks, in whole mebibytes, otherwise 0.
+  // An empty message is a success. `size` is what a full disk had no room for, in whole mebibytes, otherwise 0.
   using TagCallback = std::function<void(const std::string& message, uint64_t size)>;
   using BundleCallback =
       std::function<void(const std::shared_ptr<IBundleWrapper>& wrapper, const std::string& message, uint64_t size)>;

@@ -17,7 +17,7 @@ constexpr std::string_view OurTypeName = "\"$type\"", TheirTypeName = "\"__type\
 constexpr const char* SpanName = "Span";  // the one member of a time span, in ticks
 
 // Texts come from outside, and the library's own builder looks through all members of an object for each new one. Here
-// the first of two with one name counts.
+// two with one name both stay: a record reads the first.
 class TreeBuilder final : public nlohmann::json_sax<Json> {
  public:
   Json Root;

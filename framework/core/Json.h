@@ -101,7 +101,8 @@ class JsonSerializerExtensions {
   static void Report(const engine::ExceptionPtr& exception);
 };
 
-// Members of a JSON object: 0, false, empty or null when they are missing; reported when they are of another kind.
+// Members of a JSON object: 0, false, empty or null when they are missing or of another kind. Numbers and truth values
+// report the latter.
 class JsonExtensions {
  public:
   static std::optional<std::string> GetStr(const Json& dict, const std::string& key);  // none for what is no text

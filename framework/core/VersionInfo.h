@@ -21,7 +21,7 @@ struct VersionInfo {
   int32_t ToUniqueVersion(bool withMajor, bool withMinor, bool withRev, bool withQa) const;
 
   static VersionInfo FromUniqueVersion(int32_t version);
-  // Three numbers and perhaps a fourth, joined by dots; none for another text.
+  // At least three numbers, joined by dots; a fourth counts when it is the last. None for another text.
   static std::optional<VersionInfo> FromString(std::string_view value);
 
   bool operator==(const VersionInfo&) const = default;

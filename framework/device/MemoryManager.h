@@ -11,7 +11,7 @@ namespace VQ::Utils {
 class MemoryManager final : public SingleBehaviour<MemoryManager> {
  public:
   void RegisterForBeforeMemoryWarning(std::function<void(bool force)> callback);
-  // False, and nothing done, within 10 seconds after the last warning of the system, unless it is forced.
+  // False, and nothing done, within 10 seconds after the start or the system's last warning, unless it is forced.
   bool TrySafeClearMemory(bool force);
   void OnMemoryWarning();  // the system runs out of memory
 

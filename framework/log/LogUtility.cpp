@@ -31,7 +31,7 @@ State& Shared() {
   return *state;
 }
 
-// A stored text replaces the set as a whole; parts of it that can't be read are left out.
+// A stored text replaces the set as a whole. What is no tag is left out, what is no type counts as Error.
 template <class T>
 std::set<T> Load(std::string_view key, std::set<T> old) {
   std::string text = ProjectContextResolver::DeviceStorage()->GetString(key);

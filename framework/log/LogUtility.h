@@ -64,7 +64,7 @@ class LogUtility {
   static void SetOverrideFileLoggingEnabled(bool isEnabled);
 
   static const LogTagUtility& TagUtility();
-  static std::shared_ptr<ITraceHandler> Handler();  // null while it is being set up
+  static std::shared_ptr<ITraceHandler> Handler();  // null until it is set up
   static void SetFileHandler();
 
   static bool IsTagRequired(int tag);

@@ -9,7 +9,7 @@ namespace VQ::Utils {
 // Follows the main camera from scene to scene and tells of every change of it.
 class CameraUtility final : public SingleBehaviour<CameraUtility> {
  public:
-  Events::EventBus<engine::Camera*> OnCameraChanged;  // also with null, in every frame without a camera
+  Events::EventBus<engine::Camera*> OnCameraChanged;  // also with null, as often as none is found
   Events::EventBus<> OnCameraParamsChanged;           // its size, aspect or place
 
   engine::Camera* Camera();  // null while there is none

@@ -7,7 +7,8 @@
 
 namespace VQ {
 
-// Callbacks without arguments that run at the engine's moments. Those of a pass that fails end it for this frame.
+// Callbacks without arguments that run at the engine's moments. One that fails ends its pass for this frame, but not
+// the last one, at the destruction.
 class MBCallback {
  public:
   using Action = engine::Callback<>;

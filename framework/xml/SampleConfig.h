@@ -1,4 +1,4 @@
-// The example of a configuration: every kind of value, versions, a nested object.
+// The example of a configuration: plain values, collections, versions, a nested object.
 #pragma once
 
 #include <set>

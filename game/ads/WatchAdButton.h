@@ -22,7 +22,7 @@ class WatchAdButton final : public GameComponent {
 
  private:
   void Watch();
-  std::string _placement;  // one of GamePlaces
+  std::string _placement;  // as reports name it
   std::function<void()> _pay;
   BaseAdProvider::Answer _whenClosed;
 };

@@ -24,7 +24,6 @@ struct SparrowInfo {
   int StartLevel = 0;  // first level number
   Verdalis::MetaSoftSparrowRewardInfo MetaSoftSparrowRewardInfo;
   Verdalis::SoftSparrowRewardInfo SoftSparrowRewardInfo;
-  // The two above, to draw one by its weight.
   std::array<const WeightedObject*, 2> AllRewardInfos() const {
     return {&MetaSoftSparrowRewardInfo, &SoftSparrowRewardInfo};
   }

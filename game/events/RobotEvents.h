@@ -37,8 +37,8 @@ struct RobotDropped {
 struct RobotPlacedOnField {
   Verdalis::LevelId LevelId;
   int FieldIndex = 0;
-  bool IsReplaced = false;
-  std::string OldRobotName;
+  bool IsReplaced = false;   // by a robot, not by the farmer
+  std::string OldRobotName;  // who works there now
 };
 struct RobotRemovedFromField {
   Verdalis::LevelId LevelId;

@@ -24,7 +24,7 @@ class BoostersInfoProvider {
   int GetBoosterAmount(BoosterType boosterType) const;
   bool HasBooster(BoosterType boosterType) const { return GetBoosterAmount(boosterType) > 0; }
   bool HasBoostersFromArray(std::span<const BoosterType> boosters) const;
-  bool HasAnyInGameBoost() const;                          // that works at once
+  bool HasAnyInGameBoost() const;                          // that is used on a level
   bool HasAnyPreGameBoost() const;                         // that is chosen before a level
   bool HasAvailableOrActiveBooster(const LevelId&) const;  // the same on every level
   bool IsBoosterActive(BoosterType boosterType) const;

@@ -72,7 +72,7 @@ void FarmManager::StartFirstRun() {
   _gameplayController.SetCurLevelHadFirstRun(true);
 }
 
-// Developers can come back to where the level began.
+// Developers can come back to where the farm was entered.
 void FarmManager::KeepLevelStart() {
   VQ::Hear<Events::SimulationTimePassed>(this, &FarmManager::OnSimulationTimePassed);
   GameStateSerializer::RemoveAllSaves("level*");

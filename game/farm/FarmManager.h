@@ -29,7 +29,7 @@ struct FarmServices {
   IFarmReports& Reports;
   IRewardFlights& RewardFlights;
   IFarmExits& Exits;
-  bool IsProduction = true;  // otherwise each new level is kept as a save, and time can be simulated
+  bool IsProduction = true;  // otherwise each farm that begins is kept as a save, and time can be simulated
 };
 
 // Earned while the player was away.

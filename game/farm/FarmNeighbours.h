@@ -48,7 +48,7 @@ class IFarmWindows {
   virtual ~IFarmWindows() = default;
   // The window takes from the farm what it tells of. It stays closed when there is nothing left to tell.
   virtual bool ShowOfflineIncome() = 0;
-  // For a booster that acts once. `whenHidden` is told however the player has decided.
+  // Before a booster is used. `whenHidden` is told however the player has decided.
   virtual bool ConfirmBooster(BoosterType type, engine::Callback<> whenHidden) = 0;
   // Whether the robot takes the place of the one that works on the field.
   virtual bool AskRobotReplace(int fieldIndex, const std::string& robotName) = 0;

@@ -48,7 +48,7 @@ class StorageQuestProcessor final : public BaseFarmQuestProcessor {
   }
 
  private:
-  // The one that moves less holds the farm up. By chance when both move about the same.
+  // The one that moves more, by far; by chance when both move about the same.
   QuestType ChooseMachine() const {
     auto time = VQ::TimeDelta::FromSec(100);
     SoftCurrency truck = FarmInfoProvider().GetTruckTimeWarpMoney(time, 1, true);

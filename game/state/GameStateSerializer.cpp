@@ -37,7 +37,7 @@ class Writer {
       _waiting.push_back({.LocalSave = localSave, .Document = std::move(document)});
     Begin();
   }
-  // Something else with the files: after the writes before it, and before those that follow.
+  // Something else with the files: after the writes before it, or newer ones in their place.
   void Do(std::function<void()> act) {
     std::lock_guard guard(_lock);
     _waiting.push_back({.Act = std::move(act)});

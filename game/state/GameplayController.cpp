@@ -466,7 +466,7 @@ void GameplayController::Load(VQ::XmlNode node) {
   TryFixCurrentLevelId();
 }
 
-// A saved level that the configuration no longer has: the player goes on after the last one that he played.
+// In place of a level that the configuration no longer has: the second one after the last that has a record.
 void GameplayController::TryFixCurrentLevelId() {
   if (CheckLevelId(CurLevelId())) return;
   LevelId best;

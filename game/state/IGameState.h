@@ -19,11 +19,11 @@ class IGameState {
  public:
   virtual ~IGameState() = default;
 
-  virtual void Save() = 0;                  // at the end of the frame, with all that changes until then
-  virtual bool SaveNow() = 0;               // true when the game is on the disk
+  virtual void Save() = 0;                   // at the end of the frame, with all that changes until then
+  virtual bool SaveNow() = 0;                // true when the game is on the disk
   virtual engine::DateTime Now() const = 0;  // by the game's own clock, which all timers, sales and absences follow
-  virtual void TryRefreshConfigs() = 0;     // every controller takes its configurations anew
-  virtual bool IsFirstSession() const = 0;  // nothing has been saved yet
+  virtual void TryRefreshConfigs() = 0;      // every controller takes its configurations anew
+  virtual bool IsFirstSession() const = 0;   // nothing has been saved yet
 
   UnsaveGroup BeginUnsaveGroup();
   int UnsaveCount() const { return _unsaveCount; }

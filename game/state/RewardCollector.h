@@ -6,8 +6,7 @@ namespace Verdalis {
 
 class GameState;
 
-// Grants a whole reward and saves it. Made anew by whoever needs one: it is good until the game state is
-// loaded again.
+// Grants a whole reward and saves it.
 class RewardCollector final : public IRewardCollector {
  public:
   static constexpr std::string_view UnknownSource = "unknown";

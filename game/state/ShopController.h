@@ -106,7 +106,7 @@ class ShopController final : public BaseStateController {
 
   void LetNothingBeginAfter(engine::DateTime now);  // the clock may have been set back
 
-  // The robots of the day. The shop's window changes the renewals and the purchased names itself.
+  // The robots of the day. The shop's manager changes the renewals and the purchased names itself.
   ShopRobotsState& GetRobotsState() { return _state.RobotState; }
   bool IsRobotOfTheDay(std::string_view robotName) const { return _state.RobotState.RobotOfTheDay->Name == robotName; }
   bool RobotWasPurchased(std::string_view name) const;

@@ -10,8 +10,7 @@ namespace Verdalis {
 namespace {
 
 void RememberVersion(auto makeEvent, std::string& lastVersion, const std::string& newVersion) {
-  if (!lastVersion.empty() && newVersion != lastVersion)
-    Reports().LogEvent(makeEvent(lastVersion, newVersion));
+  if (!lastVersion.empty() && newVersion != lastVersion) Reports().LogEvent(makeEvent(lastVersion, newVersion));
   lastVersion = newVersion;
 }
 

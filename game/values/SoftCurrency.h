@@ -49,7 +49,7 @@ class SoftCurrency {
   SoftCurrency& operator+=(const SoftCurrency& other) { return *this = *this + other; }
   SoftCurrency& operator-=(const SoftCurrency& other) { return *this = *this - other; }
 
-  // Quotients lose their fraction. Dividing by zero, or by a factor that is not finite, throws.
+  // Quotients lose their fraction. Dividing by zero, or by what is no number, throws.
   static SoftCurrency Multiply(const SoftCurrency& a, const SoftCurrency& b);
   static SoftCurrency Multiply(const SoftCurrency& a, float b);  // six decimal places of the factor count
   // a × b^power with three decimal places of b; `ceil` rounds up.

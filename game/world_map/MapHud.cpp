@@ -36,7 +36,7 @@ void MetaTopUI::Refresh() {
   // Once the town is complete, too, there is nothing left to buy.
   const bool hasShop = Map().MetaInfoProvider.IsShopUnlocked() && meta.HasUseForTokens(),
              isAllDone = meta.IsGameComplete();
-  BuySoftCurrencyButton->Owner().SetActive(hasShop && Player<BoostersController>().HasWorkAhead());  // boosters earn it
+  BuySoftCurrencyButton->Owner().SetActive(hasShop && Player<BoostersController>().HasWorkAhead());
   BuyHardCurrencyButton->Owner().SetActive(hasShop && Map().ShopManager.HasHardPacks());
   BuyMetaCurrencyButton->Owner().SetActive(hasShop);
   ShopButton->Owner().SetActive(hasShop);

@@ -45,7 +45,8 @@ class DragHand final : public TutorialCanvasObject {
   float _seconds = 0;
 };
 
-// Points at the farm's second field when nobody has touched it for a while.
+// Points at the reward of closed land when nobody takes it for a while: once in each visit, and for every quest on the
+// first level's second field.
 class TutorialFieldNotification final : public GameComponent {
  public:
   engine::Handle<Verdalis::Pointer> Pointer;

@@ -57,8 +57,8 @@ class WindowManager final : public engine::Living, public IWindowHost {
     return std::ranges::count(_queue, WindowTurn::Offered, &Request::When) == 0 &&
            Enqueue(RequestFor<T>(std::move(fill), WindowTurn::Offered));
   }
-  // What must not be lost: false only when it is the current one or waits already. Windows of one class about several
-  // matters, as rewards are, say which: each is shown.
+  // What must not be lost: false only when it is the current one, waits already, or its scene ends. Windows of one
+  // class about several matters, as rewards are, say which: each is shown.
   template <class T>
   bool EnqueueWindow(Filling<T> fill = {}, std::string_view about = {}) {
     return Enqueue(RequestFor<T>(std::move(fill), WindowTurn::Earned, about));
