@@ -50,6 +50,9 @@ struct Color {
 struct Rect {
   float X = 0, Y = 0, Width = 0, Height = 0;
 
+  // With its pivot, a share of the size, at the zero point.
+  static Rect Around(Vector2 pivot, Vector2 size) { return {-size.X * pivot.X, -size.Y * pivot.Y, size.X, size.Y}; }
+
   bool operator==(const Rect&) const = default;
   Vector2 Min() const { return {X, Y}; }
   Vector2 Max() const { return {X + Width, Y + Height}; }

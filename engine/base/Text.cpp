@@ -16,8 +16,8 @@ char32_t Next(std::string_view text, size_t& at) {
   auto byte = [&](size_t i) { return static_cast<unsigned char>(text[i]); };
   unsigned char first = byte(at++);
   if (first < 0x80) return first;
-  int more = first >= 0xF0 && first < 0xF5 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
-  if (more == 0 || first >= 0xF5 || at + static_cast<size_t>(more) > text.size()) return Replacement;
+  int more = first >= 0xF5 ? 0 : first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : first >= 0xC2 ? 1 : 0;
+  if (more == 0 || at + static_cast<size_t>(more) > text.size()) return Replacement;
   char32_t code = first & (0x3F >> more);
   for (int i = 0; i < more; ++i) {
     if ((byte(at + static_cast<size_t>(i)) & 0xC0) != 0x80) return Replacement;

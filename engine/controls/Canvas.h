@@ -12,7 +12,7 @@ ENUM(CanvasKind, World, Screen)
 // The rectangle in which pieces of the UI stand, and its place in the draw order. One of the world stays where it is,
 // one unit to a unit; one of the screen always fills the view of its camera, so that what is in it has a place in the
 // world too. A canvas within another one is an ordinary rectangle of it.
-class Canvas : public Layout, public SortScope {
+class Canvas : public Layout {
  public:
   engine::SortingLayer SortingLayer;
   int SortingOrder = 0;
@@ -32,7 +32,7 @@ class Canvas : public Layout, public SortScope {
   // Through which the player sees an object: its canvas's, or the main one outside of any canvas.
   static engine::Camera* CameraOf(const Object& object);
 
-  SortKey ScopeKey() const override;
+  SortKey ScopeKey() const;  // of the graphics below it
   Vector2 Size() const override;
   Canvas* AsCanvas() override { return this; }
   void Describe(Fields& f) override;

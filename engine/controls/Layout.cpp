@@ -117,10 +117,7 @@ Vector2 Layout::NaturalSize() const {
   return size;
 }
 
-Rect Layout::LocalRect() const {
-  Vector2 size = Size(), corner = -(_pivot * size);
-  return {corner.X, corner.Y, size.X, size.Y};
-}
+Rect Layout::LocalRect() const { return Rect::Around(_pivot, Size()); }
 
 std::array<Vector2, 4> Layout::WorldCorners() const {
   const Matrix& toWorld = Owner().ToWorld();

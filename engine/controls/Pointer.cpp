@@ -159,8 +159,7 @@ void Release(bool withClick) {
 void TurnWheel() {
   const Vector2 screen = Screen::Size(), pointer = Input::PointerPosition();
   const Vector2 nearest{std::clamp(pointer.X, 1.0f, screen.X - 1), std::clamp(pointer.Y, 1.0f, screen.Y - 1)};
-  const std::vector<Graphic*> hits = Input::IsWheelTurning() ? Graphic::AllAt(nearest) : std::vector<Graphic*>();
-  if (const Object* taker = hits.empty() ? nullptr : HandlerOf<WheelHandler>(&hits.front()->Owner()))
+  if (const Object* taker = Input::IsWheelTurning() ? HandlerOf<WheelHandler>(TopmostAt(nearest)) : nullptr)
     taker->Get<WheelHandler>()->OnWheel(Input::TakeWheel());
   else
     Input::Pinch();

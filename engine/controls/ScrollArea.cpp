@@ -167,7 +167,7 @@ void ScrollArea::StopAtEnds() {
   const Vector2 excess = Measure().Excess();
   for (auto axis : Axes)
     if (excess.*axis != 0) _speed.*axis = 0;
-  MoveBy(Vector2() - excess);
+  MoveBy(-excess);
 }
 
 Vector2 ScrollArea::Coast(Vector2 excess, float seconds) {

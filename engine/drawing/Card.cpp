@@ -60,9 +60,8 @@ class Batches final : public DisplayList::Target {
   }
 
   void Fill(Color color) override {
-    const auto byte = [](float share) { return static_cast<uint8_t>(std::clamp(share, 0.0F, 1.0F) * 255 + 0.5F); };
     SDL_SetRenderDrawBlendMode(_renderer, SDL_BLENDMODE_NONE);
-    SDL_SetRenderDrawColor(_renderer, byte(color.R), byte(color.G), byte(color.B), byte(color.A));
+    SDL_SetRenderDrawColor(_renderer, ToByte(color.R), ToByte(color.G), ToByte(color.B), ToByte(color.A));
     SDL_RenderFillRect(_renderer, &_part);
   }
 
@@ -131,7 +130,6 @@ class Card final : public GraphicsDevice {
 #ifdef __SANITIZE_ADDRESS__
     __lsan_do_leak_check();  // the drivers lose some memory when they end
 #endif
-    Texture::LeaveAll();
     SDL_DestroyRenderer(_renderer);  // and its textures
   }
 

@@ -75,10 +75,9 @@ void ClipPlayer::Advance(float seconds) {
   _passed += static_cast<double>(seconds) * Rate();
   // A listener may stop it or play something else, which begins anew.
   while (IsPlaying && _passed >= 1) {
-    double rest = _passed - 1;
     bool isLast = _frame + 1 >= FrameCount();
     if (isLast && !Loops) return Stop();
-    _passed = rest;
+    --_passed;
     _frame = isLast ? 0 : _frame + 1;
     FrameChanged.Fire();
   }
@@ -88,8 +87,7 @@ void ClipPlayer::Paint(Painter& painter, const Matrix& toWorld, Color tint) {
   const engine::Clip::Sequence* shown = Shown();
   if (!shown || !shown->Picture || shown->Cells.empty()) return;
   const Sprite& picture = *shown->Picture;
-  Vector2 size = picture.FrameSize(), pivot = picture.Pivot;
-  painter.DrawRect(picture.Picture(), toWorld, {-size.X * pivot.X, -size.Y * pivot.Y, size.X, size.Y},
+  painter.DrawRect(picture.Picture(), toWorld, Rect::Around(picture.Pivot, picture.FrameSize()),
                    picture.FrameShare(shown->Cells[static_cast<size_t>(_frame) % shown->Cells.size()]), tint);
 }
 

@@ -5,8 +5,6 @@
 namespace engine {
 namespace {
 
-uint8_t ToByte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0F, 1.0F) * 255 + 0.5F); }
-
 // The picture in squares, so that many small changes side by side become few rectangles.
 class Squares {
  public:

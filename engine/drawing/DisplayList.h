@@ -13,6 +13,8 @@
 
 namespace engine {
 
+inline uint8_t ToByte(float share) { return static_cast<uint8_t>(std::clamp(share, 0.0F, 1.0F) * 255 + 0.5F); }
+
 // Of a triangle: the place in the picture in pixels, that in the texture with its border from 0 to 1, and a colour with
 // its alpha multiplied in.
 struct Corner {

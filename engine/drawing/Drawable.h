@@ -43,15 +43,6 @@ class Clipper {
   ~Clipper() = default;
 };
 
-// What a canvas gives to the UI drawables below it.
-class SortScope {
- public:
-  virtual SortKey ScopeKey() const = 0;
-
- protected:
-  ~SortScope() = default;
-};
-
 // A component that fades its object and everything below it.
 class FadeScope {
  public:

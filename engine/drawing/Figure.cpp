@@ -163,8 +163,7 @@ void FigurePlayer::Paint(Painter& painter, const Matrix& toWorld, Color tint) {
     const auto& [name, slot] = Figure->Slots.At(i);
     const auto* track = trackOf(name);
     float alpha = track ? ValueAt(track->Alpha, time, track->Ease, slot.Alpha) : slot.Alpha;
-    Vector2 size = _pictures[i]->Size(), pivot = _pictures[i]->Pivot;
-    DrawSprite(painter, *_pictures[i], toWorld * place, {-size.X * pivot.X, -size.Y * pivot.Y, size.X, size.Y},
+    DrawSprite(painter, *_pictures[i], toWorld * place, Rect::Around(_pictures[i]->Pivot, _pictures[i]->Size()),
                tint.WithAlpha(tint.A * alpha));
   }
 }

@@ -24,7 +24,7 @@ void ParticleEffect::Describe(Fields& f) {
 
 void ParticlePlayer::Play() {
   IsEmitting = true;
-  _emitting = _due = 0;
+  _emitting = 0;
 }
 
 void ParticlePlayer::Emit() {
@@ -70,9 +70,8 @@ void ParticlePlayer::Paint(Painter& painter, const Matrix& toWorld, Color tint) 
   for (const Particle& each : _particles) {
     if (!each.Picture) continue;
     float share = each.Age / each.Life, scale = each.Size * Along(_emitted->Sizes, share, 1.0f);
-    Vector2 size = each.Picture->Size(), pivot = each.Picture->Pivot;
     painter.DrawRect(each.Picture->Picture(), toWorld * Matrix::Place(each.Position, {0, 0, each.Turn}, {scale, scale}),
-                     {-size.X * pivot.X, -size.Y * pivot.Y, size.X, size.Y}, {0, 0, 1, 1},
+                     Rect::Around(each.Picture->Pivot, each.Picture->Size()), {0, 0, 1, 1},
                      tint * Along(_emitted->Colors, share, Color()), _emitted->Blend);
   }
 }

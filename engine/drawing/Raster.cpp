@@ -259,9 +259,7 @@ Raster::Raster(const SDL_Surface& picture, const SDL_Rect& part) : _part(part), 
 }
 
 void Raster::Fill(Color color) {
-  const auto channel = [](float share, int shift) {
-    return static_cast<uint32_t>(std::clamp(share, 0.0F, 1.0F) * 255 + 0.5F) << shift;
-  };
+  const auto channel = [](float share, int shift) { return uint32_t{ToByte(share)} << shift; };
   const uint32_t pixel = channel(color.A, 24) | channel(color.R, 16) | channel(color.G, 8) | channel(color.B, 0);
   for (int y = 0; y < _part.h; ++y) std::fill_n(_sheets.back().First + y * _sheets.back().Pitch, _part.w, pixel);
 }

@@ -167,7 +167,7 @@ Picture Screen::Take() {
 
 void Screen::Close() {
   State& now = Now();
-  Texture::LeaveAll();
+  Texture::KeepOnly({});
   now.Device = nullptr;
   if (now.Window) SDL_DestroyWindow(now.Window);
   if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);

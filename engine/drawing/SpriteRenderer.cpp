@@ -12,8 +12,7 @@ void WorldDrawable::Describe(Fields& f) {
 void WorldDrawable::Draw(Painter& painter) {
   if (!Mask) return DrawInside(painter);
   if (!Mask->IsActiveAndEnabled()) return;
-  Vector2 size = Mask->Size;
-  painter.PushClip(Mask->Owner().ToWorld(), {-size.X * Mask->Pivot.X, -size.Y * Mask->Pivot.Y, size.X, size.Y});
+  painter.PushClip(Mask->Owner().ToWorld(), Rect::Around(Mask->Pivot, Mask->Size));
   DrawInside(painter);
   painter.PopClip();
 }
@@ -36,8 +35,7 @@ void SpriteRenderer::DrawInside(Painter& painter) {
   if (!Sprite) return;
   Vector2 size = Mode == SpriteMode::Simple || Size == Vector2() ? Sprite->Size() : Size;
   Matrix flip{FlipX ? -1.0f : 1.0f, 0, 0, FlipY ? -1.0f : 1.0f, 0, 0};
-  DrawSprite(painter, *Sprite, Owner().ToWorld() * flip,
-             {-size.X * Sprite->Pivot.X, -size.Y * Sprite->Pivot.Y, size.X, size.Y}, Color, Mode, Scroll);
+  DrawSprite(painter, *Sprite, Owner().ToWorld() * flip, Rect::Around(Sprite->Pivot, size), Color, Mode, Scroll);
 }
 
 }  // namespace engine

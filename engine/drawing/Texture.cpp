@@ -296,9 +296,4 @@ void Texture::Leave() const {
   _hasFailed = false;
 }
 
-void Texture::LeaveAll() {
-  for (const Texture* each : ReadyNow()) each->Leave();
-  ReadyNow().clear();
-}
-
 }  // namespace engine

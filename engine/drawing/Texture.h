@@ -57,7 +57,6 @@ class Texture : public std::enable_shared_from_this<Texture> {
   static void Bring(const std::unordered_map<const Texture*, int>& textures, SDL_Renderer* card);
   // All others leave the memory until they are drawn again.
   static void KeepOnly(const std::unordered_map<const Texture*, int>& textures);
-  static void LeaveAll();
 
  private:
   explicit Texture(SDL_Surface* pixels);

@@ -214,10 +214,8 @@ void Tween::Rewind() {
 }
 
 void Tween::Restart() {
-  if (!IsAlive()) return;
-  ++_node->Turn;
-  _node->PutBack();
-  _node->IsPlaying = true;
+  Rewind();
+  Play();
 }
 
 void Tween::Complete(bool withCallbacks) {

@@ -234,7 +234,7 @@ void ContentReader::ReportUnknown() const {
 }
 
 std::string ContentReader::PathOf(std::string_view field) const {
-  return (_outer && !_name.empty() ? _outer->PathOf(_name) + "." : "") + std::string(field);
+  return (_outer ? _outer->PathOf(_name) + "." : "") + std::string(field);
 }
 
 }  // namespace engine

@@ -11,8 +11,6 @@ namespace engine {
 
 class Scene;
 
-class Object;
-
 // Decides an object's local place from outside, as a rectangle's layout does: the object asks it before its place is
 // read and tells it when somebody set one.
 class Placer {

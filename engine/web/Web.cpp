@@ -80,9 +80,7 @@ class Transfer final : public HttpTransfer {
  public:
   Transfer(HttpRequest request, std::function<void(const HttpResponse&)> whenDone)
       : _request(std::move(request)), _whenDone(std::move(whenDone)) {}
-  ~Transfer() override {
-    if (!_isFinished) Abort();
-  }
+  ~Transfer() override { Abort(); }
 
   bool IsDone() const override { return _isDone; }
   const HttpResponse& Response() const override { return _response; }

@@ -22,7 +22,7 @@ constexpr const char* Usage =
     "left:\n"
     "    tap X Y              press X Y, move X Y, release    drag X Y X Y\n"
     "    click X Y (as long as people press)\n"
-    "    wait SECONDS         back (the key)                  away MINUTES (the game is closed meanwhile)\n"
+    "    wait SECONDS         back (the key)                  away MINUTES (the game is paused meanwhile)\n"
     "    shot NAME            film NAME COUNT SECONDS (so many pictures side by side, one every so many seconds)\n"
     "    look X Y WIDTH HEIGHT (films show this part alone from now on, at its full size)\n"
     "    sounds (heard since the last time)\n"

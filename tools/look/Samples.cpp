@@ -674,8 +674,7 @@ Stage::Stage(const std::string& scene, engine::Vector2 screen) : GameDriver("Ent
     while (Farm().FarmInfoProvider.GetOpenFieldsNum() < 4 && quests.EndAllActiveQuests()) Run(0.1F);
     for (int field = 0; field < 2; ++field)
       Farm().FarmManager.RobotsManager().TryAutomateField(robots.AllStates()[field]->Name, field);
-  }
-  if (scene == OnMap) {
+  } else {
     Player<MetaController>().StoreObject("bakery", 0, 4);
     for (int i = 0; i < 2; ++i) {
       Map().MetaBuildManager.TryPlaceStorageItem("bakery", 0, IsoGrid::GridToCart({i, 0}));
