@@ -61,8 +61,8 @@ void AnalyticsHandler::TrySendInitializationEvent(const std::string& userId) {
 }
 
 void AnalyticsHandler::TrySendFirstStartEvent(const std::string& userId) {
-  const auto& known = State().Analytics;
-  if (known->IsFirstStartEventSent && known->FirstStartUserId == userId) return;
+  const AnalyticsState& known = State().Analytics;
+  if (known.IsFirstStartEventSent && known.FirstStartUserId == userId) return;
   Send("install", Json::object(), [this, userId](bool isDelivered) {
     if (!isDelivered) return;
     State().Analytics = {userId, true};
@@ -89,7 +89,6 @@ RuntimeState& AnalyticsHandler::State() {
   } catch (...) {
     _commonSettings.LogError("Tovarel.StateManager.Load: failed to parse RuntimeState from json: '{0}'", json);
   }
-  if (!_state->Analytics) _state->Analytics.emplace();
   return *_state;
 }
 

@@ -27,13 +27,13 @@ struct ErrorDto {
 
 // For whom the first start was reported. Kept on the device.
 struct AnalyticsState {
-  std::optional<std::string> FirstStartUserId;
+  std::string FirstStartUserId;
   bool IsFirstStartEventSent = false;
   void Describe(engine::Fields& f) { FIELDS(f, FirstStartUserId, IsFirstStartEventSent) }
 };
 struct RuntimeState {
   static constexpr std::string_view Key = "ZephrinAdNetworkRuntimeState";
-  std::optional<AnalyticsState> Analytics;
+  AnalyticsState Analytics;
   void Describe(engine::Fields& f) { FIELDS(f, Analytics) }
 };
 

@@ -136,7 +136,7 @@ class AdSystem::Show final : public AdCommon::IAdUnitHandler, public std::enable
 AdSystem::AdSystem(const AdCommon::AdCommonSettings& commonSettings, AdSystemSettings settings,
                    AdCommon::IAdWindowManager& windows, std::unique_ptr<ZephrinAdNetwork::IAdNetwork> network)
     : _commonSettings(commonSettings), _settings(std::move(settings)), _windows(windows), _network(std::move(network)) {
-  _resources.WhenConfigChanges = [this] { _interstitials.ForgetInvalid(); };
+  _resources.WhenConfigChanges = [this] { _interstitials.ForgetValidity(); };
   if (_network) _network->OnAdWatched.Add({this, &AdSystem::OnWatched});
 }
 
@@ -146,7 +146,7 @@ AdSystem::~AdSystem() {
 
 void AdSystem::Init() {
   Destroy();
-  _rewardedVideos.ForgetInvalid();
+  _rewardedVideos.ForgetValidity();
   _resources.Start();
   if (_settings.ValidateEmbeddedResourcesInEditor) _interstitials.ValidateAll();
   if (!_settings.SaveCallback) _globalState.LoadFromDevice();

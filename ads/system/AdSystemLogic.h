@@ -42,8 +42,8 @@ class AdSystemLogic {
   void ValidateAll();  // reports those that can't be shown, and two with one id
 
   std::vector<const AdCommonConfig*> GetAdConfigs(bool useFallbackConfig) const;
-  std::optional<bool> IsValid(const std::string& id) const;  // none before it was first shown
-  void ForgetInvalid() { _isValid.clear(); }
+  std::optional<bool> IsValid(const std::string& id) const;  // none before it was first loaded
+  void ForgetValidity() { _isValid.clear(); }
 
  private:
   AdHistory& OwnHistory() const {

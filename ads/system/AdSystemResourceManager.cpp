@@ -55,8 +55,7 @@ void AdSystemResourceManager::Start() {
         "AdSystem/adconfig");
   else if (const auto config = ParseConfig(engine::Files::Read(embedded)))
     _config = _fallbackConfig = config;
-  _isRemoteConfigLoaded = _waitsForInternet = false;
-  _shouldLoadRemoteConfig = _settings.DownloadRemoteConfigImmediately;
+  _waitsForInternet = false;
   _configTimer = 0;
   WhenConfigChanges();
 }
@@ -70,10 +69,8 @@ void AdSystemResourceManager::Stop() {
 
 void AdSystemResourceManager::Update(float seconds, bool mayDownload) {
   const bool isOnline = IsOnline();
-  if (_configTimer > 0)
-    _configTimer -= seconds;
-  else
-    _shouldLoadRemoteConfig = true;
+  const bool isConfigDue = _configTimer <= 0 && !_configRequest;
+  if (_configTimer > 0) _configTimer -= seconds;
   for (RemoteResourceState& each : _resources) {
     if (!each.Ready && each.DownloadTimer > 0) each.DownloadTimer -= seconds;
     if (each.Request && each.Request->IsDone()) TakeResource(each);
@@ -81,7 +78,7 @@ void AdSystemResourceManager::Update(float seconds, bool mayDownload) {
   if (_configRequest && _configRequest->IsDone()) TakeConfig(std::exchange(_configRequest, nullptr)->Response());
 
   if (!mayDownload || !isOnline) return;
-  if (_shouldLoadRemoteConfig && !_configRequest) RequestConfig();
+  if (isConfigDue) RequestConfig();
   // One in a frame, since pictures are decoded to check them.
   const auto next = std::ranges::find_if(_resources, [](const RemoteResourceState& each) {
     return !each.Ready && each.DownloadTimer <= 0 && !each.Request;
@@ -93,10 +90,7 @@ void AdSystemResourceManager::Update(float seconds, bool mayDownload) {
 bool AdSystemResourceManager::IsOnline() {
   const bool isReachable = engine::Device::Current().IsOnline();
   if (isReachable && std::exchange(_waitsForInternet, false)) {
-    if (!_isRemoteConfigLoaded) {
-      _shouldLoadRemoteConfig = false;
-      _configTimer = _settings.ConnectionRetryInterval;
-    }
+    if (!IsRemoteConfigLoaded()) _configTimer = _settings.ConnectionRetryInterval;
     for (RemoteResourceState& each : _resources)
       if (!each.Ready) each.DownloadTimer = _settings.ConnectionRetryInterval;
   }
@@ -134,7 +128,6 @@ void AdSystemResourceManager::RequestConfig() {
 void AdSystemResourceManager::TakeConfig(const engine::HttpResponse& response) {
   const bool isMissing = response.Status == 403 || response.Status == 404;  // so there is none, which is no failure
   const bool isDone = isMissing || TryApplyRemoteConfig(response);
-  _shouldLoadRemoteConfig = false;
   _configTimer = isDone ? _settings.RemoteConfigSuccessRetryInterval : _settings.RemoteConfigFailRetryInterval;
 }
 
@@ -160,7 +153,6 @@ bool AdSystemResourceManager::TryApplyRemoteConfig(const engine::HttpResponse& r
 
 void AdSystemResourceManager::UseRemoteConfig(std::shared_ptr<const AdConfig> config) {
   _config = std::move(config);
-  _isRemoteConfigLoaded = true;
   Stop();
   for (const InterstitialConfig& ad : _config->Interstitials) {
     ScheduleRemoteResourceDownload(ad.Image, FileKind::Image);

@@ -42,7 +42,7 @@ class AdSystemResourceManager {
 
   std::shared_ptr<const AdConfig> Config() const { return _config; }                  // in use
   std::shared_ptr<const AdConfig> FallbackConfig() const { return _fallbackConfig; }  // that of the game
-  bool IsRemoteConfigLoaded() const { return _isRemoteConfigLoaded; }                 // the one in use is the server's
+  bool IsRemoteConfigLoaded() const { return _config != _fallbackConfig; }            // the one in use is the server's
 
   bool IsResourceReady(const std::string& fileName) const;
   bool IsResourceEmbedded(const std::string& fileName) const;
@@ -74,8 +74,8 @@ class AdSystemResourceManager {
   const AdSystemSettings& _settings;
   AdSystemDeviceState _deviceState;
   std::shared_ptr<const AdConfig> _config = std::make_shared<AdConfig>(), _fallbackConfig = _config;
-  bool _isRemoteConfigLoaded = false, _shouldLoadRemoteConfig = false, _waitsForInternet = false;
-  float _configTimer = 0;
+  bool _waitsForInternet = false;
+  float _configTimer = 0;  // seconds until the server is asked for one
   std::shared_ptr<engine::HttpTransfer> _configRequest;
   std::vector<RemoteResourceState> _resources;  // in the order of their downloads
 };

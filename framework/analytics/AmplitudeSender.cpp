@@ -39,11 +39,7 @@ void DesktopAmplitudePlatformWrapper::Init(const std::string& apiKey) {
 }
 
 void DesktopAmplitudePlatformWrapper::SetUserProperty(std::string_view name, std::string_view value) {
-  auto known = _userProperties.find(name);
-  if (known == _userProperties.end())
-    _userProperties.emplace(name, value);
-  else
-    known->second = value;
+  _userProperties[std::string(name)] = value;
 }
 
 void DesktopAmplitudePlatformWrapper::LogEvent(std::string_view eventName, const Json& parameters) {

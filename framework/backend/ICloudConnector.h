@@ -7,7 +7,6 @@ namespace VQ::Backend {
 
 ENUM(ConnectorType, None, Anonymous, Facebook, Rave, Apple, Google)
 
-class ICloudConnector;
 class BrainCloudConnector;
 
 struct BrainCloudLoginSuccess {

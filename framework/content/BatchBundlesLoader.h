@@ -16,7 +16,7 @@ class BatchBundlesLoader {
       : _bundlesLoader(bundlesLoader), _spaceResolver(std::move(spaceResolver)) {}
 
   bool IsDownloading() const { return _batch.has_value(); }
-  bool IsEmpty() const { return !_batch || _batch->Progress.empty(); }
+  bool IsEmpty() const { return !_batch; }
   uint64_t TotalSize() const { return _batch ? _batch->TotalSize : 0; }  // that was missing at its start
 
   // Fails with the first failure. Rejected at once while another batch runs, or without room for all of it.

@@ -1,6 +1,5 @@
 #include "framework/crash_reports/CrashlyticsLogger.h"
 
-#include "engine/base/Clock.h"
 #include "engine/base/Format.h"
 #include "engine/base/Platform.h"
 

@@ -73,42 +73,22 @@ ObjectState CollectionNode(const ValueType& type, ObjectState node) {
   return node;
 }
 
-// Calls visit(property) for the fields that a new object of the class has and the filter lets through.
-template <class Visit>
-void EachMember(const ValueType& type, const PropertyFilter& filter, Visit visit) {
-  std::shared_ptr<void> fresh = type.Make();
-  for (const ParseablePropertyInfo& each : ReflectionCache::GetProperties(fresh.get(), type))
-    if (filter(each.Details().Access)) visit(each);
-}
-
-void CollectTypes(const ValueType& boxed, const PropertyFilter& filter, std::vector<const ValueType*>& types) {
+// Every type that can be reached, each once. `see` gets the fields on the way that the filter lets through.
+template <class See>
+void Walk(const ValueType& boxed, const PropertyFilter& filter, std::vector<const ValueType*>& types, const See& see) {
   const ValueType& type = boxed.Unboxed();
   if (std::find(types.begin(), types.end(), &type) != types.end()) return;
   types.push_back(&type);
-  if (type.Shape == ValueShape::Map) CollectTypes(type.Key(), filter, types);
-  if (type.IsCollection())
-    CollectTypes(type.Item(), filter, types);
-  else if (type.Shape == ValueShape::Record)
-    EachMember(type, filter, [&](const ParseablePropertyInfo& each) {
-      bool isListOfOwnClass = each.Type->Shape == ValueShape::List && &each.Type->Item().Unboxed() == &type;
-      if (!isListOfOwnClass) CollectTypes(*each.Type, filter, types);
-    });
-}
-
-void CollectKinds(const ValueType& boxed, const PropertyFilter& filter, std::vector<const ValueType*>& visited,
-                  std::vector<std::string>& kinds) {
-  const ValueType& type = boxed.Unboxed();
-  if (std::find(visited.begin(), visited.end(), &type) != visited.end()) return;
-  visited.push_back(&type);
-  if (type.Shape == ValueShape::Map) CollectKinds(type.Key(), filter, visited, kinds);
-  if (type.IsCollection())
-    CollectKinds(type.Item(), filter, visited, kinds);
-  else if (type.Shape == ValueShape::Record)
-    EachMember(type, filter, [&](const ParseablePropertyInfo& each) {
-      for (const CustomValue& value : each.Details().CustomValues)
-        if (std::find(kinds.begin(), kinds.end(), value.Type) == kinds.end()) kinds.push_back(value.Type);
-      CollectKinds(*each.Type, filter, visited, kinds);
-    });
+  if (type.Shape == ValueShape::Map) Walk(type.Key(), filter, types, see);
+  if (type.IsCollection()) Walk(type.Item(), filter, types, see);
+  if (type.Shape != ValueShape::Record) return;
+  std::shared_ptr<void> fresh = type.Make();
+  for (const ParseablePropertyInfo& each : ReflectionCache::GetProperties(fresh.get(), type)) {
+    if (!filter(each.Details().Access)) continue;
+    see(each);
+    bool isListOfOwnClass = each.Type->Shape == ValueShape::List && &each.Type->Item().Unboxed() == &type;
+    if (!isListOfOwnClass) Walk(*each.Type, filter, types, see);
+  }
 }
 
 }  // namespace
@@ -245,15 +225,18 @@ ObjectStatePtr ObjectStateSerializer::GetState(const ValueType& boxed, const Pro
 std::vector<const ValueType*> ObjectStateSerializer::GetMemberTypes(const ValueType& type,
                                                                     const PropertyFilter& propertyFilter) {
   std::vector<const ValueType*> types;
-  CollectTypes(type, propertyFilter, types);
+  Walk(type, propertyFilter, types, [](const auto&) {});
   return types;
 }
 
 std::vector<std::string> ObjectStateSerializer::GetCustomValues(const ValueType& type,
                                                                 const PropertyFilter& propertyFilter) {
-  std::vector<const ValueType*> visited;
+  std::vector<const ValueType*> types;
   std::vector<std::string> kinds;
-  CollectKinds(type, propertyFilter, visited, kinds);
+  Walk(type, propertyFilter, types, [&](const ParseablePropertyInfo& each) {
+    for (const CustomValue& value : each.Details().CustomValues)
+      if (std::find(kinds.begin(), kinds.end(), value.Type) == kinds.end()) kinds.push_back(value.Type);
+  });
   return kinds;
 }
 
