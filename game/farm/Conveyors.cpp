@@ -103,7 +103,7 @@ void Conveyor::Sell() {
 void Conveyor::StartAdvance() {
   _advancing = true;
   _advanceStorage = SoftCurrency::Zero;
-  if (CurState() == State::Waiting && !_owner.Storage().IsZero()) StartLoading(0);
+  if (CurState() == State::Waiting) EndStep();
 }
 
 SoftCurrency Conveyor::FinishAdvance() {

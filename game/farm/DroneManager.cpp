@@ -40,16 +40,15 @@ RewardGenerator::Reward RewardGenerator::GenerateSlotReward(const BalloonRewardS
   const auto& [boosters, robotCards, hardPacks] = slotInfo;
   int section = RandUtils::GetRandValue(0, boosters.Chance + hardPacks.Chance + robotCards.Chance);
   auto reward = std::make_shared<RewardInfo>();
-  int bound = 0;
   if (section < boosters.Chance) {
     if (const BalloonBoosterInfo* pack = pick(boosters.Packs)) {
       reward->Boosters.push_back({pack->Type, pack->Amount});
       return reward;
     }
   } else {
-    bound = boosters.Chance;
+    section -= boosters.Chance;
   }
-  const WeighedAmount* pack = section < bound + hardPacks.Chance ? pick(hardPacks.HardPacks) : nullptr;
+  const WeighedAmount* pack = section < hardPacks.Chance ? pick(hardPacks.HardPacks) : nullptr;
   if (!pack) return nullptr;  // robot cards bring nothing
   reward->Hard = pack->Amount;
   return reward;

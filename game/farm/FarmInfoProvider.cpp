@@ -79,10 +79,7 @@ FarmInfoProvider::FarmInfoProvider(const GameState& gameState, const IFarmArt* a
   VQ::Hear<Events::CurLevelChanged>(this, &FarmInfoProvider::OnCurLevelChanged);
 }
 
-void FarmInfoProvider::SetCurLevelId(const Verdalis::LevelId& levelId) {
-  _levelId = levelId;
-  _curCommonIncomeMult = _farmController.GetLevelIncomeMult(levelId);
-}
+int FarmInfoProvider::CurCommonIncomeMult() const { return _farmController.GetLevelIncomeMult(_levelId); }
 
 // Balances
 

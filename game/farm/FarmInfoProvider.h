@@ -44,8 +44,8 @@ class FarmInfoProvider final : public engine::Living {
   explicit FarmInfoProvider(const GameState& gameState, const IFarmArt* art = nullptr);
 
   const Verdalis::LevelId& LevelId() const { return _levelId; }
-  void SetCurLevelId(const Verdalis::LevelId& levelId);
-  int CurCommonIncomeMult() const { return _curCommonIncomeMult; }  // of the level
+  void SetCurLevelId(const Verdalis::LevelId& levelId) { _levelId = levelId; }
+  int CurCommonIncomeMult() const;  // of the level
 
   // Balances
 
@@ -321,7 +321,6 @@ class FarmInfoProvider final : public engine::Living {
   BalanceController& _balanceController;
   const RobotsController& _robotsController;
   Verdalis::LevelId _levelId;
-  int _curCommonIncomeMult = -1;
 };
 
 }  // namespace Verdalis

@@ -57,10 +57,7 @@ FarmManager::FarmManager(Verdalis::FarmInfoProvider& farmInfoProvider, GameState
   if (!services.IsProduction) KeepLevelStart();
 }
 
-FarmManager::~FarmManager() {
-  VQ::EngineContext::RemoveUpdateCallbackSafe({this, &FarmManager::Update});
-  _gameState.SaveNow();
-}
+FarmManager::~FarmManager() { _gameState.SaveNow(); }
 
 void FarmManager::StartFirstRun() {
   auto& time = _gameState.Get<InAppTimeController>();

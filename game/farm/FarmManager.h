@@ -6,7 +6,6 @@
 #include "game/farm/BaseManager.h"
 #include "game/farm/FarmInfoProvider.h"
 #include "game/farm/IFarm.h"
-#include "game/records/TimeRecords.h"
 #include "game/robots/Abilities.h"
 
 namespace Verdalis {

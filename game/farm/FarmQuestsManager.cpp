@@ -54,7 +54,7 @@ void FarmQuestsManager::ActivateNextQuest() {
   bool isStillActive = std::ranges::count(_activeQuests, next) > 0;
   if (watcher && isStillActive) _watchers.push_back(watcher);
   if (watcher && !isStillActive) watcher->Deinit();
-  if (isStillActive) VQ::EventManager::Fire(Events::QuestStarted{_farmInfoProvider.LevelId(), next});
+  if (isStillActive) VQ::EventManager::Fire(Events::QuestStarted{_levelId, next});
 }
 
 void FarmQuestsManager::Drop(const GlobalQuestIndex& questIndex) {
@@ -68,7 +68,7 @@ void FarmQuestsManager::Drop(const GlobalQuestIndex& questIndex) {
 }
 
 void FarmQuestsManager::OnQuestEnded(const Events::QuestEnded& event) {
-  if (event.LevelId != _farmInfoProvider.LevelId()) return;
+  if (event.LevelId != _levelId) return;
   bool isHalf = _farmInfoProvider.GetEndedQuestsNum() == (_farmInfoProvider.GetQuestsNum() + 1) / 2;
   ActivateNextQuest();
   if (isHalf) VQ::EventManager::Fire<Events::Tutorials::TutorialHalfQuestsPassed>();

@@ -27,7 +27,7 @@ SoftCurrency FarmInfoProvider::GetFieldBaseProductivityAtLevel(int fieldIndex, i
 }
 
 SoftCurrency FarmInfoProvider::GetFieldProductivityAtLevel(int fieldIndex, int upgradeLevel, bool useAutomate) const {
-  return GetFieldBaseProductivityAtLevel(fieldIndex, upgradeLevel, useAutomate) * _curCommonIncomeMult *
+  return GetFieldBaseProductivityAtLevel(fieldIndex, upgradeLevel, useAutomate) * CurCommonIncomeMult() *
          CurBoostersIncomeMult() * GetCurFieldRobotIncomeMult(fieldIndex);
 }
 
@@ -67,7 +67,7 @@ float FarmInfoProvider::GetCurFieldTotalSpeedMult(int fieldIndex) const {
 
 SoftCurrency FarmInfoProvider::GetFieldIncome(VQ::TimeDelta time, int fieldIndex, int fieldLevel,
                                               bool useAutomate) const {
-  return GetFieldBaseProductivityAtLevel(fieldIndex, fieldLevel, useAutomate) * _curCommonIncomeMult *
+  return GetFieldBaseProductivityAtLevel(fieldIndex, fieldLevel, useAutomate) * CurCommonIncomeMult() *
          GetGlobalRobotsIncomeMultiplier() * GetCurFieldRobotIncomeMult(fieldIndex) *
          GetCurFieldTotalSpeedMult(fieldIndex) * (time.Sec() / GetCurFieldTime(fieldIndex).Sec());
 }
@@ -100,7 +100,7 @@ SoftCurrency FarmInfoProvider::GetTruckBaseStorageSizeAtLevel(int truckUpgradeLe
 }
 
 SoftCurrency FarmInfoProvider::GetTruckStorageSizeAtLevel(int truckUpgradeLevel, bool ignoreBooster) const {
-  return GetTruckBaseStorageSizeAtLevel(truckUpgradeLevel) * _curCommonIncomeMult *
+  return GetTruckBaseStorageSizeAtLevel(truckUpgradeLevel) * CurCommonIncomeMult() *
          (ignoreBooster ? 1 : CurBoostersIncomeMult()) * RobotInfoProvider.GetTotalTruckStorageBonusFromRobots();
 }
 
@@ -164,7 +164,7 @@ SoftCurrency FarmInfoProvider::GetConveyorsBaseStorageSizeAtLevel(int upgradeLev
 }
 
 SoftCurrency FarmInfoProvider::GetBaseConveyorsStorageSizeAtLevel(int upgradeLevel) const {
-  return GetConveyorsBaseStorageSizeAtLevel(upgradeLevel) * _curCommonIncomeMult;
+  return GetConveyorsBaseStorageSizeAtLevel(upgradeLevel) * CurCommonIncomeMult();
 }
 
 SoftCurrency FarmInfoProvider::GetConveyorsStorageSizeAtLevel(int upgradeLevel, bool ignoreBooster) const {
@@ -181,7 +181,7 @@ SoftCurrency FarmInfoProvider::GetTimeWarpMoney(VQ::TimeDelta span, bool useAuto
     for (int field = 0; field < GetOpenFieldsNum(); ++field)
       fields += GetFieldIncome(span, field, GetCurFieldUpgradeLevel(field, true), useAutomate);
   } else if (fieldsHandicap) {
-    fields = GetFieldBaseProductivityAtLevel(0, 0, false) * GetGlobalRobotsIncomeMultiplier() * _curCommonIncomeMult *
+    fields = GetFieldBaseProductivityAtLevel(0, 0, false) * GetGlobalRobotsIncomeMultiplier() * CurCommonIncomeMult() *
              barnMult * (span.Sec() / GetFieldTime(0, 0).Sec());
   }
   // A machine that Lightning has replaced holds nothing up.
@@ -208,7 +208,7 @@ SoftCurrency FarmInfoProvider::GetTruckTimeWarpMoney(VQ::TimeDelta time, int boo
   int openFields = GetOpenFieldsNum();
   if (openFields == 0 && !fieldHandicap) return SoftCurrency::Zero;
   int level = GetCurTruckUpgradeLevel(true);
-  SoftCurrency load = GetTruckBaseStorageSizeAtLevel(level) * _curCommonIncomeMult * boosterMult *
+  SoftCurrency load = GetTruckBaseStorageSizeAtLevel(level) * CurCommonIncomeMult() * boosterMult *
                       RobotInfoProvider.GetTotalTruckStorageBonusFromRobots();
   float stops = static_cast<float>(std::max(openFields, 1));
   return SoftCurrency::Divide(load * time.Sec(),
@@ -220,7 +220,7 @@ SoftCurrency FarmInfoProvider::GetBaseTruckTimeWarpMoney(VQ::TimeDelta time, boo
   if (openFields == 0 && !fieldHandicap) return SoftCurrency::Zero;
   int level = GetCurTruckUpgradeLevel(true);
   float stops = static_cast<float>(std::max(openFields, 1));
-  return SoftCurrency::Divide(GetTruckBaseStorageSizeAtLevel(level) * _curCommonIncomeMult * time.Sec(),
+  return SoftCurrency::Divide(GetTruckBaseStorageSizeAtLevel(level) * CurCommonIncomeMult() * time.Sec(),
                               GetBaseTruckMovingTime(level).Sec() * stops * 2 + 2 * GetBaseCurTruckLoadingTime().Sec());
 }
 

@@ -25,8 +25,6 @@ RobotsManager::RobotsManager(GameplayController& gameplayController, RobotsContr
   VQ::Hear<Events::RobotUpgraded>(this, &RobotsManager::OnRobotUpgraded);
 }
 
-RobotsManager::~RobotsManager() = default;
-
 void RobotsManager::TryAutomateField(const WorkerName& worker, int fieldIndex) {
   TryLogFirstAction();
   if (worker.IsNobody() || fieldIndex < 0 || _farmInfoProvider.IsRobotHiredOnField(worker, fieldIndex)) return;

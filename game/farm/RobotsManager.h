@@ -18,7 +18,6 @@ class RobotsManager final : public engine::Living {
  public:
   RobotsManager(GameplayController& gameplayController, RobotsController& robotsController,
                 const FarmInfoProvider& farmInfoProvider, IFreeUpgrades& farm);
-  ~RobotsManager() override;
 
   // Whoever works there has to leave, and the worker leaves his old place.
   void TryAutomateField(const WorkerName& worker, int fieldIndex);

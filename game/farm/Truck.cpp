@@ -133,10 +133,7 @@ float Truck::StepTime() const {
 
 void Truck::Advance(const std::vector<BoostedTimeDelta>& boostedTimes) {
   if (!_farmInfoProvider.IsFieldOpen(0)) return;
-  if (CurState() == State::Stationary && HasSoftOnFields(0)) {
-    _timer.Reset();
-    Drive(State::MovingToField, 0, 1);
-  }
+  if (CurState() == State::Stationary) EndStep();
   for (const BoostedTimeDelta& each : boostedTimes)
     for (bool goesOn = Tick(each.Time.Sec()); goesOn && CurState() != State::Stationary; goesOn = Tick(0))
       SkipEqualRounds();

@@ -17,12 +17,11 @@ void ClosedFieldStates::Init() {
 
 void ClosedFieldStates::Refresh() {
   const auto region = RegionLook();
-  const bool isOpen = FieldIndex >= 0 && Info().IsFieldOpen(FieldIndex);
+  const bool isRoad = FieldIndex < 0, isOpen = !isRoad && Info().IsFieldOpen(FieldIndex);
   if (isOpen) InstrumentRoot->SetActive(false);
   if (isOpen || !region) return;
-  const QuestGroupIndex group{FieldIndex < 0 ? QuestGroup::Road : QuestGroup::Field, FieldIndex};
+  const QuestGroupIndex group{isRoad ? QuestGroup::Road : QuestGroup::Field, FieldIndex};
   const int quests = Info().GetRemainingQuestsCountOnField(group);
-  const bool isRoad = FieldIndex < 0;
   Show(!isRoad      ? region->GetClosedFieldStateSprite(quests)
        : quests > 0 ? region->GetClosedRoadStateSprite(quests)
                     : nullptr);  // the car can pass

@@ -37,8 +37,10 @@ void DroneController::Fly() {
   const bool canBeBalloon = !_wasBalloon && Info().LevelId().GlobalIndex() + 1 >= Config().StartLevelBalloon &&
                             engine::Device::Current().IsOnline();
   _wasBalloon = canBeBalloon && Config().BallonProbability * 100 > static_cast<float>(engine::Random::Int(0, 100));
-  if (_wasBalloon) Farm().DroneManager.RegenerateBalloonReward();
-  if (!_wasBalloon && !IsDroneOfUse()) return StartNoAd();
+  if (_wasBalloon)
+    Farm().DroneManager.RegenerateBalloonReward();
+  else if (!IsDroneOfUse())
+    return StartNoAd();
 
   engine::Object& flyer = Flyer(_wasBalloon ? Balloon : Drone);
   flyer.SetActive(true);

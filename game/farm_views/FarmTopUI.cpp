@@ -12,9 +12,10 @@ void FarmTopUI::Describe(engine::Fields& f) {
 }
 
 void FarmTopUI::Init() {
-  BuySoftCurrencyButton->Clicked.Add({this, &FarmTopUI::BuySoft});
-  BuyHardCurrencyButton->Clicked.Add({this, &FarmTopUI::BuyHard});
-  BuyMetaCurrencyButton->Clicked.Add({this, &FarmTopUI::BuyMeta});
+  FarmWindowsHelper* windows = &Farm().WindowsHelper;
+  BuySoftCurrencyButton->Clicked.Add({windows, &FarmWindowsHelper::ShowShopWindowAndScrollToBoosters});  // they earn it
+  BuyHardCurrencyButton->Clicked.Add({windows, &FarmWindowsHelper::ShowShopWindowAndScrollToHard});
+  BuyMetaCurrencyButton->Clicked.Add({windows, &FarmWindowsHelper::ShowShopWindowAndScrollToTokens});
 }
 
 void FarmTopUI::Refresh() {
@@ -30,9 +31,5 @@ void FarmTopUI::Refresh() {
   CurHardBalanceText->SetNextValue(Info().CurHard());
   CurMetaBalanceText->SetNextValue(Info().CurMeta());
 }
-
-void FarmTopUI::BuySoft() { Farm().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }  // they earn it
-void FarmTopUI::BuyHard() { Farm().WindowsHelper.ShowShopWindowAndScrollToHard(); }
-void FarmTopUI::BuyMeta() { Farm().WindowsHelper.ShowShopWindowAndScrollToTokens(); }
 
 }  // namespace Verdalis

@@ -17,11 +17,6 @@ class FarmTopUI final : public FarmView {
  protected:
   void Init() override;
   void Refresh() override;
-
- private:
-  void BuySoft();
-  void BuyHard();
-  void BuyMeta();
 };
 
 }  // namespace Verdalis

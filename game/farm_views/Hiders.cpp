@@ -52,8 +52,8 @@ void JoiningHider::Init() {
 }
 
 float JoiningHider::Delay() const {
-  return First->IsComplete() && Second->IsComplete() ? std::max(First->Delay(), Second->Delay())
-                                                     : (First->IsComplete() ? First : Second)->Delay();
+  const auto delayOf = [](const BaseHider& each) { return each.IsComplete() ? each.Delay() : 0; };
+  return std::max(delayOf(*First), delayOf(*Second));
 }
 
 void LevelBasedHider::Describe(engine::Fields& f) {

@@ -13,8 +13,7 @@ class ParticlesView final : public GameComponent {
 
  protected:
   void WhenUpdated() override {
-    _seconds += engine::Clock::FrameSeconds();
-    while (_seconds >= EmitSec + DelaySec) _seconds -= EmitSec + DelaySec;
+    _seconds = std::fmod(_seconds + engine::Clock::FrameSeconds(), EmitSec + DelaySec);
     Get<engine::ParticleRenderer>()->IsEmitting = _seconds < EmitSec;
   }
 

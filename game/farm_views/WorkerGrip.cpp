@@ -34,8 +34,8 @@ void WorkerGrip::WhenUpdated() {
 }
 
 void WorkerGrip::Take() {
-  const bool isLearning = Place == AreaType::Paddock || Place == AreaType::FarmerRestPlace;
-  if (isLearning && TutorialManager::IsOneActive(TutorialManager::RobotUpgradeTutorials)) return;
+  const bool isIdle = Place == AreaType::Paddock || Place == AreaType::FarmerRestPlace;
+  if (isIdle && TutorialManager::IsOneActive(TutorialManager::RobotUpgradeTutorials)) return;
   _isPressed = false;
   const WorkerName worker = Worker();
   if (worker.IsNobody()) return;

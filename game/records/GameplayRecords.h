@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/base/Clock.h"
-#include "game/events/MetaEvents.h"
 #include "game/records/QuestStates.h"
 #include "game/records/RobotState.h"
 #include "game/values/Places.h"

@@ -102,7 +102,6 @@ std::optional<RewardInfo> RobotInfoProvider::TryMakeRobots(const RewardInfo& rew
   size_t wanted = reward.RobotStates.size();
   for (const RandomRobotInfo& random : reward.RandomRobotInfos)
     wanted += static_cast<size_t>(std::max(random.Amount, 0));
-  std::erase(ready.RobotStates, nullptr);
   if (ready.RobotStates.size() == wanted) return ready;
   for (size_t i = reward.RobotStates.size(); i < ready.RobotStates.size(); ++i)
     _robotsController.ReturnNameToNameList(ready.RobotStates[i]->Name);

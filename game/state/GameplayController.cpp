@@ -208,9 +208,8 @@ bool GameplayController::TrySetRobot(const LevelId& levelId, int fieldIndex, con
   SaveGame();
   if (worker.IsNobody())
     VQ::EventManager::Fire(Events::RobotRemovedFromField{levelId, fieldIndex});
-  else  // listeners know the two last values as the state after the change
-    VQ::EventManager::Fire(Events::RobotPlacedOnField{levelId, fieldIndex, IsFieldAutomated(levelId, fieldIndex),
-                                                      GetFieldRobotName(levelId, fieldIndex)});
+  else
+    VQ::EventManager::Fire(Events::RobotPlacedOnField{levelId, fieldIndex, worker.IsRobot(), worker});
   return true;
 }
 

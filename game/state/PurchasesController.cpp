@@ -75,7 +75,7 @@ void PurchasesController::RecordPurchase(const PurchaseableItem& item, const ISt
   _state.TotalSpentUsd += item.PriceUsd;
   if (_store.TakesMoney())
     Reports().LogRevenue({.ProductId = item.PurchaseTag,
-                          .Price = static_cast<float>(item.PriceUsd),
+                          .Price = item.PriceUsd,
                           .Receipt = receipt.Text,
                           .Signature = receipt.Signature});
   OnPurchaseSucceeded.Fire(item.PurchaseTag);

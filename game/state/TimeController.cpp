@@ -15,16 +15,16 @@ void TimeControllerState::Describe(engine::Fields& f) {
 TimeController::TimeController(IGameState& owner) : BaseStateController(owner) { Refresh(); }
 
 void TimeController::Load(VQ::XmlNode node) {
-  _state = {};
-  VQ::LoadRecord(node, _state);
-  _poller.TryUpdateInterpolateTime(_state.LastServerTimeOnStart);
-  _previousCheatOffset = _state.TotalCheatOffset.Span;
+  TimeControllerState state;
+  VQ::LoadRecord(node, state);
+  _poller.TryUpdateInterpolateTime(state.LastServerTimeOnStart);
+  _previousCheatOffset = state.TotalCheatOffset.Span;
   Refresh();
 }
 
 void TimeController::Save(VQ::XmlElement element) {
-  _state = {_poller.InterpolatedTime(), VQ::TimeDelta::FromSpan(TotalCheatTimeOffset())};
-  VQ::SaveRecord(element, _state);
+  VQ::SaveRecord(element,
+                 TimeControllerState{_poller.InterpolatedTime(), VQ::TimeDelta::FromSpan(TotalCheatTimeOffset())});
 }
 
 void TimeController::Update() {

@@ -32,7 +32,6 @@ class TimeController final : public BaseStateController {
  private:
   void Refresh();
 
-  TimeControllerState _state;
   NetworkTimeCtrl _poller{engine::DateTime{engine::DateTime::UnixEpoch}};
   engine::DateTime _now;
   engine::TimeSpan _previousCheatOffset;

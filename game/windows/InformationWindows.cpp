@@ -72,8 +72,7 @@ RewardInfo Compensation() {
     gems.Hard = pack->Hard;
   else if (const auto sale = std::ranges::find(sales, dearest, &SaleInfo::PurchaseTag); sale != sales.end())
     gems.Hard = sale->Pack ? sale->Pack->Hard : 0;
-  RewardInfo::Accumulate(all, gems);
-  RewardInfo::Accumulate(all, gems);
+  RewardInfo::Accumulate(all, gems.MultiplyAllItems(2));
   return all;
 }
 

@@ -124,7 +124,7 @@ void MetaObjectCardView::OnDrag(engine::PointerEvent& event) {
 // --- The storage
 
 void StorageUI::WhenFirstFrame() {
-  DropHint->Clicked.Add({this, &StorageUI::PutAway});
+  DropHint->Clicked.Add({&Map().MetaBuildManager, &MetaBuildManager::TryStoreSelectedObject});
   VQ::Hear<Events::Meta::StoredMetaObjectsCountChanged>(this, &StorageUI::TellOfObjects);
   VQ::Hear<Events::Tutorials::TutorialFinished>(this, &StorageUI::TellOfObjects);  // the next one may wait for them
   TellOfObjects();
@@ -154,7 +154,6 @@ void StorageUI::Refresh() {
     if (each.Amount <= 0) continue;
     if (count == _cards.size()) _cards.emplace_back(CardPrefab->Copy<MetaObjectCardView>(&Content->Owner()));
     if (twin && twin->Type == each.Type && twin->Level == each.Level) shown = count;
-    _cards[count]->Owner().SetActive(true);
     _cards[count++]->Show(each);
   }
   for (size_t i = 0; i < _cards.size(); ++i) {

@@ -109,7 +109,6 @@ class StorageUI final : public MapView {
   void Refresh() override;
 
  private:
-  void PutAway() { Map().MetaBuildManager.TryStoreSelectedObject(); }
   void TellOfObjects();
   std::vector<engine::Handle<MetaObjectCardView>> _cards;
 };

@@ -24,10 +24,11 @@ void MetaTopUI::Describe(engine::Fields& f) {
 }
 
 void MetaTopUI::WhenFirstFrame() {
-  BuySoftCurrencyButton->Clicked.Add({this, &MetaTopUI::BuySoft});
-  BuyHardCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyHard});
-  BuyMetaCurrencyButton->Clicked.Add({this, &MetaTopUI::BuyMeta});
-  ShopButton->Clicked.Add({this, &MetaTopUI::OpenShop});
+  MetaWindowHelper* windows = &Map().WindowsHelper;
+  BuySoftCurrencyButton->Clicked.Add({windows, &MetaWindowHelper::ShowShopWindowAndScrollToBoosters});  // they earn it
+  BuyHardCurrencyButton->Clicked.Add({windows, &MetaWindowHelper::ShowShopWindowAndScrollToHard});
+  BuyMetaCurrencyButton->Clicked.Add({windows, &MetaWindowHelper::ShowShopWindowAndScrollToTokens});
+  ShopButton->Clicked.Add({windows, &MetaWindowHelper::TryShowShopWindow});
   StartLevelButton->Clicked.Add({this, &MetaTopUI::StartLevel});
 }
 
@@ -65,11 +66,6 @@ void MetaTopUI::StartLevel() {
     Map().WindowsHelper.ShowStartLevelWindow(goToLevel);
   }
 }
-
-void MetaTopUI::OpenShop() { Map().WindowsHelper.TryShowShopWindow(); }
-void MetaTopUI::BuySoft() { Map().WindowsHelper.ShowShopWindowAndScrollToBoosters(); }
-void MetaTopUI::BuyHard() { Map().WindowsHelper.ShowShopWindowAndScrollToHard(); }
-void MetaTopUI::BuyMeta() { Map().WindowsHelper.ShowShopWindowAndScrollToTokens(); }
 
 // --- The free chest
 

@@ -25,10 +25,6 @@ class MetaTopUI final : public MapView {
 
  private:
   void StartLevel();
-  void OpenShop();
-  void BuySoft();
-  void BuyHard();
-  void BuyMeta();
 };
 
 // A chest that fills by itself.

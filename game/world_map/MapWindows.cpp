@@ -32,17 +32,12 @@ MapScope& MapWindow::Map() const {
   throw engine::Exception("A MapWindow can be opened only on the map");
 }
 
-void MapWindow::OpenShop() {
-  _isInShop = true;
-  if (!Scope->Windows().ShowShopWindowAndScrollToTokens()) _isInShop = false;
-}
-
 // --- Land
 
 void UnlockZoneWindow::WhenOpened() {
   LandAndChestBlockRoot->SetActive(Map().MetaInfoProvider.IsZoneWithReward(Zone));
   BuyZoneButton->Clicked.Add({this, &UnlockZoneWindow::Buy});
-  BuySoftButton->Clicked.Add({this, &UnlockZoneWindow::OpenShop});
+  BuySoftButton->Clicked.Add({&Scope->Windows(), &SharedWindowHelper::ShowShopWindowAndScrollToTokens});
 }
 
 void UnlockZoneWindow::Refresh() {
@@ -146,6 +141,11 @@ void MergeWindow::Merge(MergePriceState state) {
     map.WindowsHelper.ShowOrEnqueueNewOpenedFieldWindow(type, level);
   };
   DelayedActionExecutor::Instance().AddAction(engine::WhileLives(map, show), FramesToAdmireIt);
+}
+
+void MergeWindow::OpenShop() {
+  _isInShop = true;
+  if (!Scope->Windows().ShowShopWindowAndScrollToTokens()) _isInShop = false;
 }
 
 void MergeWindow::PutBack() {

@@ -13,8 +13,6 @@ struct MapScope;
 class MapWindow : public BaseWindow {
  protected:
   MapScope& Map() const;
-  void OpenShop();
-  bool _isInShop = false;  // from here, to buy what is missing
 };
 
 // Sells a piece of land.
@@ -65,13 +63,15 @@ class MergeWindow final : public MapWindow {
 
  private:
   void Buy();
+  void OpenShop();
   void Merge(MergePriceState state);
   void OnAdClosed(bool isRewarded);
   void PutBack();
 
   MetaBuildManager::Building _target;
   std::string _type;
-  int _level = 0;  // before the merge
+  int _level = 0;          // before the merge
+  bool _isInShop = false;  // from here, to buy what is missing: the building stays in hand
 };
 
 // The player has a building that he never had before, for which there may be a reward. Until he has seen it and got

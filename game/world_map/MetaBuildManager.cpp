@@ -112,7 +112,7 @@ void MetaBuildManager::Carry(engine::Vector2 position, GridCoords cell) {
 
 void MetaBuildManager::TrySelect(std::string_view id) {
   if (_selected && _selected->Id == id) return;
-  if (IsPlacing() && !TryFinishPlacing(true) && !(IsPlacing() && TryFinishPlacing(false))) return;
+  if (IsPlacing() && !TryFinishPlacing(CurMode() != BuildMode::Merging)) return;  // over its like it goes back
   Building building = _meta.GetPlacedObjectState(id);
   if (!building) return;
   _selected = std::move(building);

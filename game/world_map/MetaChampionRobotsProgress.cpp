@@ -22,7 +22,7 @@ void MetaChampionRobotsProgress::WhenFirstFrame() {
   for (size_t i = 0; i < Medals.size(); ++i) Medals[i]->Owner().SetActive(static_cast<int>(i) < full);
   ShowMedals(0);
   // The first time the tutorial fills it.
-  const std::string tutorial(TutorialManager::RobotFairFirstChampion);
+  constexpr std::string_view tutorial = TutorialManager::RobotFairFirstChampion;
   if (!Player<TutorialController>().CanStartTutorial(tutorial, tutorial)) SetProgressBar();
 }
 

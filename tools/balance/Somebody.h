@@ -28,9 +28,9 @@ struct Style {
   Buys What = Buys::Sensibly;
   float Pause = 1.5F;                        // seconds from one look at the farm to the next
   float MinutesPlayed = 0, MinutesAway = 0;  // in turn; without the first he leaves once, in the middle of each level
-  bool BuysLand = true, PlacesRobots = true, RaisesRobots = true,
-       Dismantles = false,                         // places them for quests in any case
-      TownFirst = false;                           // robots get the tokens that land doesn't take
+  bool PlacesRobots = true;                  // for quests he does so in any case
+  bool BuysLand = true, RaisesRobots = true, Dismantles = false;
+  bool TownFirst = false;                          // robots get the tokens that land doesn't take
   Boosters Starts = Boosters::Found;               // those for income, delivery and price that he begins a level with
   std::initializer_list<BoosterType> Always = {};  // one of each of these besides, on every level
 };

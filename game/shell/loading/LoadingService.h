@@ -32,6 +32,7 @@ class LoadingService final : public engine::Living {
     float BundlesProgress = 0, SceneProgress = 0;
   };
 
+  void End();
   engine::Promise<> OpenScene(const SceneName& scene, engine::SceneMode mode);
   engine::Promise<> WaitForNetworkTime();
   std::set<std::string> BundlesFor(const std::vector<SceneName>& scenes) const;
@@ -42,8 +43,6 @@ class LoadingService final : public engine::Living {
   GameContent& _content;
   WindowManager& _windows;
   VQ::BatchBundlesLoader<BundleTag> _batchLoader;
-  void End();
-
   std::optional<State> _state;
   Attention _change;  // the old scene is left and the next one isn't there
   bool _isFirstLoad = true;

@@ -20,7 +20,7 @@ bool BeginsOnFarm() {
   const auto& defs = Player<DefsController>();
   if (gameplay.CurLevelHadFirstRun() && !gameplay.CurLevelPassed()) return true;
   const bool canOpenMap = defs.MaxLevelWithoutMeta() < gameplay.CurLevelId().GlobalIndex() + 1;
-  const std::string introduction(TutorialManager::MetaIntroTutorial);
+  constexpr std::string_view introduction = TutorialManager::MetaIntroTutorial;
   return !canOpenMap && Player<TutorialController>().IsTutorialFinished(introduction, introduction);
 }
 

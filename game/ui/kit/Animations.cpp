@@ -63,16 +63,14 @@ engine::Tween Rotation::Make() {
 }
 
 engine::Tween Glow::Make() {
-  const auto fade = [this](float alpha) {
-    if (auto* image = Get<engine::Image>()) return FadeTo(*image, alpha, GlowingPeriod / 2);
-    if (auto* sprite = Get<engine::SpriteRenderer>()) return FadeTo(*sprite, alpha, GlowingPeriod / 2);
-    return engine::Tween();
+  const auto breathe = [this](auto& picture) {
+    const float half = GlowingPeriod / 2;
+    return Sequence(*this).Append(FadeTo(picture, MinAlpha, half)).Append(FadeTo(picture, MaxAlpha, half)).SetLoops(-1);
   };
-  if (!Get<engine::Image>() && !Get<engine::SpriteRenderer>()) {
-    VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Nothing to glow at {0}", Owner().Path());
-    return {};
-  }
-  return Sequence(*this).Append(fade(MinAlpha)).Append(fade(MaxAlpha)).SetLoops(-1);
+  if (auto* image = Get<engine::Image>()) return breathe(*image);
+  if (auto* sprite = Get<engine::SpriteRenderer>()) return breathe(*sprite);
+  VQ::Log::TraceErrorFormat(VerdalisLogTag::Behaviour, "Nothing to glow at {0}", Owner().Path());
+  return {};
 }
 
 void PulseFadeImage::WhenCreated() {

@@ -49,8 +49,7 @@ TutorialController::Desc TutorialController::GetTutorialDescFromCache(const std:
 }
 
 bool TutorialController::IsTutorialFinished(std::span<const std::string_view> tutorialNames) const {
-  return std::ranges::any_of(tutorialNames,
-                             [this](std::string_view name) { return !IsOn(name) || IsTutorialStateFinished(name); });
+  return std::ranges::any_of(tutorialNames, [this](std::string_view name) { return IsTutorialFinished(name, name); });
 }
 
 bool TutorialController::IsTutorialStateFinished(std::string_view tutorialName) const {

@@ -32,10 +32,10 @@ class TutorialController final : public BaseStateController {
   std::vector<Desc> ActiveTutorials() const;  // that may start
   Desc GetTutorialDescFromCache(const std::string& fileName) const;
 
-  bool CanStartTutorial(const std::string& tutorialName, const std::string& fileName) const {
+  bool CanStartTutorial(std::string_view tutorialName, std::string_view fileName) const {
     return !IsTutorialFinished(tutorialName, fileName);
   }
-  bool IsTutorialFinished(const std::string& tutorialName, const std::string& fileName) const {
+  bool IsTutorialFinished(std::string_view tutorialName, std::string_view fileName) const {
     return !IsOn(fileName) || IsTutorialStateFinished(tutorialName);
   }
   // Any of them: the versions of one tutorial for different players.

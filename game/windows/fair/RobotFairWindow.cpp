@@ -22,7 +22,7 @@ void RobotFairWindow::Describe(engine::Fields& f) {
 
 void RobotFairWindow::WhenOpened() {
   ReturnToFarmButton->Clicked.Add({this, &RobotFairWindow::Return});
-  EndLevelButton->Clicked.Add({this, &RobotFairWindow::AskToSkip});
+  EndLevelButton->Clicked.Add({&Farm().WindowsHelper, &FarmWindowsHelper::ShowRobotsFairConfirmSkipWindow});
   PlayerRobotButton->Clicked.Add({this, &RobotFairWindow::ChooseRobot});
   BattleButton->Clicked.Add({this, &RobotFairWindow::Battle});
   VQ::Hear<Events::RobotFairRerun>(this, &RobotFairWindow::StartAgain);
@@ -63,8 +63,6 @@ void RobotFairWindow::Return() {
   Reports().LogEvent(Events::Analytics::ReturnToLevelFromRobotFairEvent());
   Hide();
 }
-
-void RobotFairWindow::AskToSkip() { Farm().WindowsHelper.ShowRobotsFairConfirmSkipWindow(); }
 
 // --- The choice
 

@@ -28,7 +28,6 @@ class RobotFairWindow final : public FarmWindow {
   void SetButtonsOn(bool areOn);
   void ShowChoice();
   void Return();
-  void AskToSkip();
   void ChooseRobot();
   void OnRobotSelected(const std::shared_ptr<RobotState>& robot);
   void Battle();

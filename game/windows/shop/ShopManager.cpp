@@ -77,11 +77,11 @@ bool ShopManager::IsOfUse(const RewardInfo& pack) { return Player<MetaController
 void ShopManager::UpdateSaleState() {
   const ActiveSaleState& sale = _shop.GetSaleState();
   if (!sale.Complete) {
-    float elapsed = Elapsed(sale.TimeStarted);
+    const float elapsed = Elapsed(sale.TimeStarted);
     if (elapsed >= sale.Duration.Sec())
       CompleteSale();
     else
-      _saleTimer.Reset(std::max(elapsed, 0.0F), sale.Duration.Sec());
+      _saleTimer.Reset(elapsed, sale.Duration.Sec());
   }
   if (sale.Complete) TryStartSale();
 }
@@ -175,7 +175,7 @@ void ShopManager::UpdateRobotsState() {
   if (AreRobotsDue())
     VQ::EventManager::Fire(Events::RefreshShopRobots{});
   else
-    RobotsRefreshTimer.Reset(std::max(Elapsed(_shop.GetRobotsState().LastDate), 0.0F),
+    RobotsRefreshTimer.Reset(Elapsed(_shop.GetRobotsState().LastDate),
                              Player<DefsController>().GetShopRobotInfo().RefreshInterval.Sec());
 }
 

@@ -46,7 +46,7 @@ void ShopWindow::WhenOpened() {
   SaleBanner->Clicked.Add({this, &ShopWindow::OpenSale});
   Sale->Button->Clicked.Add({this, &ShopWindow::OpenSale});
   RobotOfTheDayView->BuyRobotButton->Clicked.Add({this, &ShopWindow::BuyRobotOfTheDay});
-  RefreshRobotsButton->Clicked.Add({this, &ShopWindow::AskForOtherRobots});
+  RefreshRobotsButton->Clicked.Add({&Scope->Windows(), &SharedWindowHelper::ShowShopRefreshWindow});
   if (Section != ShopSection::Top)
     engine::Run(*this, [this] {
       if (!Controller().IsVisible()) return false;  // it has no size before
@@ -180,8 +180,6 @@ void ShopWindow::OpenSale() {
   Scope->Windows().ShowSaleWindow(*sale);
 }
 
-void ShopWindow::AskForOtherRobots() { Scope->Windows().ShowShopRefreshWindow(); }
-
 void ShopWindow::WhenUpdated() {
   ShopManager& shop = Scope->ShopManager;
   if (const VQ::CustomTimer* sale = shop.GetActiveSaleTimer())
@@ -202,10 +200,7 @@ void ShopWindow::ScrollTo(ShopSection section) {
   const float end = std::clamp(1 - below / beyond, 0.0F, 1.0F);
   _scrolling.Kill();
   ScrollCover->SetActive(true);
-  _scrolling = engine::TweenTo(
-      *ScrollRect, [this] { return ScrollRect->Position().Y; },
-      [this](float position) { ScrollRect->SetVerticalPosition(position); }, end,
-      (1 - end) * Player<DefsController>().GetScrollDuration());
+  _scrolling = engine::ScrollVerticallyTo(*ScrollRect, end, (1 - end) * Player<DefsController>().GetScrollDuration());
   _scrolling.OnComplete([this] { ScrollCover->SetActive(false); });
 }
 

@@ -50,7 +50,6 @@ class ShopWindow final : public BaseWindow {
   void ShowRobotOfTheDay();
   void BuyRobotOfTheDay();
   void BuyRobot(const std::shared_ptr<RobotState>& robot, int price);
-  void AskForOtherRobots();
   void OpenSale();
   void SwapHardTarget();
 

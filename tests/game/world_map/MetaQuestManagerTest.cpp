@@ -1,3 +1,4 @@
+#include "game/events/MetaEvents.h"
 #include "game/state/RewardCollector.h"
 #include "game/world_map/MetaInfoProvider.h"
 #include "game/world_map/MetaQuestManager.h"
