@@ -342,13 +342,17 @@ void TextBlock::Layout::Render(float pixelsPerUnit) {
       const float drop = (Faces.front()->Ascent() - first.From->Ascent()) * FontSize -  // onto the same base line
                          static_cast<float>(above) * unitsPerPixel;
       const float room = static_cast<float>(margin) * unitsPerPixel;
-      if (static_cast<float>(next + piece->h) > LargestSide) left = width, next = 0;
+      if (static_cast<float>(next + piece->h) > LargestSide) {
+        left = width + 1;
+        next = 0;
+      }
       Runs.push_back({{start - room, top + drop - room, size.X * unitsPerPixel, size.Y * unitsPerPixel},
                       {static_cast<float>(left), static_cast<float>(next), size.X, size.Y},
                       first.Tint});
       pieces.push_back(piece);
       width = std::max(width, left + piece->w);
-      height = std::max(height, next += piece->h + 1);
+      next += piece->h + 1;
+      height = std::max(height, next);
     }
     top += step;
   }
