@@ -32,8 +32,8 @@ struct AnyMoment : testing::TestWithParam<int> {
     if (GetParam() % 2 == 1) return std::make_unique<Stage>("Farm_Earth", engine::Vector2{540, 960});
     auto game = std::make_unique<GameDriver>();
     game->Load("EntryPoint");
-    game->RunUntil(
-        [] { return GameStateSerializer::HaveSave("save.xml"); });  // a crash before it leaves nothing to go on with
+    // A crash before the first save would leave nothing to go on with.
+    game->RunUntil([] { return GameStateSerializer::HaveSave("save.xml"); });
     return game;
   }
   int Upto(int most) { return std::uniform_int_distribution(0, most)(chance); }

@@ -39,6 +39,17 @@ struct WorldMapTest : testing::Test {
   static T* Window() {
     return VerdalisContext::Instance().WindowManager.Current<T>();
   }
+  // Most quests of this group are about tokens.
+  MetaQuestIndex QuestOfTokens() {
+    const auto active = Scope().MetaQuestManager.GetActiveQuestsIndexes();
+    return *std::ranges::find(active, 2, &MetaQuestIndex::GroupIndex);
+  }
+  MetaQuestIndex CompleteQuestOfTokens() {
+    MetaQuestState& quest = *Meta().GetQuestState(QuestOfTokens());
+    quest.Progress = quest.Target;
+    quest.BalanceProgress = quest.BalanceTarget;
+    return quest.QuestIndex;
+  }
   float Period(GridCoords cell) { return Map().GetMetaField(play.BuildingAt(cell)->Id)->Period().Sec(); }
 
   const SoftCurrency Earned = Tokens();
@@ -75,23 +86,15 @@ TEST_F(WorldMapTest, WhoHearsOfNewBuildingsCountsThemOnce) {
 
 TEST_F(WorldMapTest, TheNextQuestCountsNothingOfWhatTheLastOnePaid) {
   play.DragFromStorage({0, 0});
-  auto& quests = Scope().MetaQuestManager;
   int begun = 0;
   for (int ended = 0; ended < 5; ++ended) {
-    const auto ofTokens = [&] {
-      const auto active = quests.GetActiveQuestsIndexes();
-      return *std::ranges::find(active, 2, &MetaQuestIndex::GroupIndex);
-    };
-    MetaQuestState& last = *Meta().GetQuestState(ofTokens());
-    last.Progress = last.Target;
-    last.BalanceProgress = last.BalanceTarget;
     Meta().SetCurRewardIndex(0);  // tokens
-    ASSERT_TRUE(quests.TryEndQuest(last.QuestIndex));
+    ASSERT_TRUE(Scope().MetaQuestManager.TryEndQuest(CompleteQuestOfTokens()));
     play.Run(1);
     play.CloseReward();
-    if (Meta().GetQuestInfo(ofTokens())->QuestType != QuestType::CollectMetaSoft) continue;
+    if (Meta().GetQuestInfo(QuestOfTokens())->QuestType != QuestType::CollectMetaSoft) continue;
     ++begun;
-    EXPECT_EQ(Meta().GetQuestState(ofTokens())->BalanceProgress, SoftCurrency());
+    EXPECT_EQ(Meta().GetQuestState(QuestOfTokens())->BalanceProgress, SoftCurrency());
   }
   EXPECT_GT(begun, 0);
 }
@@ -637,6 +640,24 @@ TEST_F(WorldMapTest, QuestsArePaidInTurnAndFollowEachOther) {
   EXPECT_EQ(Meta().GetCompletedQuestsCount(), 1);
   EXPECT_EQ(Meta().GetCurRewardIndex(), 1);
   EXPECT_THAT(Scope().MetaQuestManager.GetActiveQuestsIndexes(), testing::Contains(MetaQuestIndex{0, 1}));
+}
+
+TEST_F(WorldMapTest, TheRewardOfAQuestCanBeTakenOnceTheNumberHasRunToItsTarget) {
+  play.DragFromStorage({0, 0});
+  while (Meta().GetQuestInfo(QuestOfTokens())->QuestType != QuestType::CollectMetaSoft)
+    ASSERT_TRUE(Meta().TryEndQuest(CompleteQuestOfTokens()));
+  play.Step();
+  const SoftCurrency target = Meta().GetQuestState(QuestOfTokens())->BalanceTarget;
+  const auto shown = [this] { return play.Find<engine::Label>("Quest 2/Card/ActiveRoot/Bar/Text").Text(); };
+  const std::string none = "0/" + target.ToString(), all = target.ToString() + "/" + target.ToString();
+  EXPECT_EQ(shown(), none);
+  Player<BalanceController>().MetaBalanceController.AddMetaSoft(target);
+  play.Run(0.15F);
+  EXPECT_THAT(shown(), testing::Not(testing::AnyOf(none, all)));
+  EXPECT_FALSE(play.Find("Quest 2/Card/CompleteRoot").IsActive());
+  play.Run(0.3F);
+  EXPECT_EQ(shown(), all);
+  EXPECT_TRUE(play.Find("Quest 2/Card/CompleteRoot").IsActive());
 }
 
 TEST_F(WorldMapTest, QuestCardsCloseUpWhereOneIsMissing) {
